@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { beginOperation } from '@/platform/operations'
+import { recordingFailed, recordingStarted } from '@/platform/recorder'
 import {
   type ActivityKind,
   beginAppActivity,
@@ -29,11 +29,12 @@ test('a kind runs until its last activity is over, and every watcher hears of it
   expect(seen.at(-1)).toEqual(['payment'])
 })
 
-test("the phone's own operations count once each", () => {
+test('a recording is one activity, however often the recorder reports its start', () => {
   installActivityInterceptors()
   installActivityInterceptors()
-  const end = beginOperation('recording')
+  recordingStarted.emit()
+  recordingStarted.emit()
   expect(listAppActivities()).toEqual(['recording'])
-  end()
+  recordingFailed.emit(new Error('recorder:fail'))
   expect(listAppActivities()).toEqual([])
 })

@@ -1,4 +1,4 @@
-import { observeOperations } from '@/platform/operations'
+import { recordingFailed, recordingStarted, recordingStopped } from '@/platform/recorder'
 
 /** Work during which the app must not be restarted or replaced. */
 export type ActivityKind = 'payment' | 'upload' | 'recording' | 'live'
@@ -35,9 +35,18 @@ export function watchAppActivities(watcher: Watcher): () => void {
   return () => void watchers.delete(watcher)
 }
 
-/** Payments, uploads and recordings of the platform count as activities from now on. */
+/** From now on the phone's recorder counts as an activity while it runs. */
 export function installActivityInterceptors(): void {
   if (isObserving) return
   isObserving = true
-  observeOperations(beginAppActivity)
+  let end: (() => void) | undefined
+  const stop = () => {
+    end?.()
+    end = undefined
+  }
+  recordingStarted.on(() => {
+    end ??= beginAppActivity('recording')
+  })
+  recordingStopped.on(stop)
+  recordingFailed.on(stop)
 }
