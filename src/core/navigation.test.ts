@@ -55,3 +55,9 @@ test('a failure without words, and a page that does not exist', async () => {
   navigate('/Login')
   await expect.poll(() => document.body.textContent).toContain('页面暂不可用，请返回')
 })
+
+test('a page without a bar of its own gets one with its title', async () => {
+  await visit('/pkg-auth/apple-restored-content/index')
+  expect(document.querySelector('h1')?.textContent).toBe('已购内容')
+  expect(document.title).toBe('已购内容')
+})
