@@ -6,9 +6,10 @@ export const keyboardResized = createEvent<number>()
 let height = 0
 export const getKeyboardHeight = (): number => height
 
+const viewport = window.visualViewport
 // What is missing of the window is the keyboard. Browser bars take less than 100 px.
-visualViewport?.addEventListener('resize', () => {
-  const missing = innerHeight - (visualViewport?.height ?? innerHeight)
+viewport?.addEventListener('resize', () => {
+  const missing = innerHeight - viewport.height
   const covered = missing > 100 ? Math.round(missing) : 0
   if (covered === height) return
   height = covered
