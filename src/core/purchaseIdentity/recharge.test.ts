@@ -1,7 +1,7 @@
 import { Refusal } from '@server/answers'
 import { refuseNext } from '@server/app'
 import { screen } from '@testing-library/dom'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { createNavigation, currentPagePath, getOpenPages } from '@/core/navigation'
 import { postJson } from '@/core/requestClient'
 import { clearSession, setSessionTokens, storeCurrentUser } from '@/core/session'
@@ -11,6 +11,8 @@ import { returnAfterRecharge } from './recharge'
 
 const agent = '/pkg-agent/agent/chat?id=7&scene=a%2Fb&agentId=9'
 const open = (address: string) => vi.waitFor(() => expect(currentPagePath()).toBe(address))
+
+beforeAll(async () => void (await import('@/platform/dialogWidgets')), 30_000) // slow the first time
 
 beforeEach(async () => {
   clearSession()
@@ -30,7 +32,7 @@ async function ask(): Promise<void> {
 test('somebody short of coins chooses how many to buy, once, and comes back to where they were', async () => {
   await ask()
   await ask()
-  const tier = await screen.findByText('¥30，得320币', {}, { timeout: 5000 })
+  const tier = await screen.findByText('¥30，得320币')
   expect(screen.getAllByText('余额不足，选择充值档位')).toHaveLength(1)
   tier.click()
   await open('/pkg-mine/wallet/recharge?selectedCoins=300')
@@ -42,7 +44,7 @@ test('somebody short of coins chooses how many to buy, once, and comes back to w
 
 test('the way back is only for the same buyer, within a day, and keeps no odd values', async () => {
   await ask()
-  const other = await screen.findByText('自定义金额', {}, { timeout: 5000 })
+  const other = await screen.findByText('自定义金额')
   other.click()
   await open('/pkg-mine/wallet/recharge')
 
@@ -63,7 +65,7 @@ test('the way back is only for the same buyer, within a day, and keeps no odd va
 test('an iPhone leads to the prices of its own shop', async () => {
   setPlatform('ios')
   await ask()
-  const choose = await screen.findByRole('button', { name: '选择充值' }, { timeout: 5000 })
+  const choose = await screen.findByRole('button', { name: '选择充值' })
   choose.click()
   await open('/pkg-mine/wallet/recharge')
 })
@@ -71,5 +73,5 @@ test('an iPhone leads to the prices of its own shop', async () => {
 test('without any offer the person is sent to the wallet', async () => {
   refuseNext('GET /coin/tiers', new Refusal('维护中'))
   await ask()
-  await screen.findByText('充值档位暂不可用，请从钱包进入；原消费未自动重试', {}, { timeout: 5000 })
+  await screen.findByText('充值档位暂不可用，请从钱包进入；原消费未自动重试')
 })
