@@ -56,8 +56,11 @@ test('what identifies the person elsewhere is not kept on the device', () => {
 
 test('a keystore of the device keeps the tokens out of the storage', () => {
   const secrets = new Map<string, unknown>()
-  const { get, set, delete: remove } = Map.prototype
-  setSecureStore({ get: get.bind(secrets), set: set.bind(secrets), remove: remove.bind(secrets) })
+  setSecureStore({
+    get: (key) => secrets.get(key),
+    set: (key, value) => void secrets.set(key, value),
+    remove: (key) => void secrets.delete(key),
+  })
   onTestFinished(() => setSecureStore(storage))
 
   setSessionTokens('access', 'refresh')
