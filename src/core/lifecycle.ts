@@ -2,14 +2,15 @@ import { appFailed, promiseFailed } from '@/platform/appErrors'
 import { appHidden, appShown } from '@/platform/appVisibility'
 import { getNativeExtensions } from '@/platform/native/extensions'
 import type { Query } from '@/platform/pageStack/address'
-import type { PageStack } from '@/platform/pageStack/stack'
 import { getAppInfo } from '@/platform/system'
-import { analytics, reportApiError } from './analytics'
+import { analytics } from './analytics'
 import { installActivityInterceptors } from './appActivity'
+import { loadBrandConfig } from './brandConfig'
+import { refreshClientConfig, setClientConfigForeground, showMaintenanceNotice } from './configRefresh'
 import { exchangeHandoffCode } from './handoff'
-import { currentPagePath } from './navigation'
+import { currentPagePath, interceptNavigation } from './navigation'
 import { captureReferrer, captureReferrerOf } from './referral'
-import { requestHooks } from './requestHooks'
+import { guardCurrentPage, installRouteGuards } from './routeGuards'
 
 /** Fetches code that only a native shell needs, and only there. What goes wrong in it is not the person's concern. */
 function useNativeCode<Module>(
@@ -53,7 +54,16 @@ export function reportMissingPage(address: string): void {
   analytics.custom('page_not_found', { path: address.split('?')[0] })
 }
 
+/** Asks what the app may offer now, and leaves a page that it no longer may. */
+async function refreshConfig(): Promise<void> {
+  showMaintenanceNotice(await refreshClientConfig())
+  await guardCurrentPage()
+}
+
 function showApp(): void {
+  setClientConfigForeground(true)
+  void loadBrandConfig()
+  void refreshConfig()
   usePackageUpdate((updates) => {
     updates.setAppForeground(true)
     return updates.checkAppVersion()
@@ -63,6 +73,7 @@ function showApp(): void {
 }
 
 function hideApp(): void {
+  setClientConfigForeground(false)
   usePackageUpdate((updates) => updates.setAppForeground(false))
   useResourceUpdate((updates) => updates.stopHealthTimer())
   void analytics.flushNow()
@@ -74,7 +85,6 @@ let isFollowingApp = false
 function followApp(): void {
   if (isFollowingApp) return
   isFollowingApp = true
-  requestHooks.reportApiError = reportApiError
   installActivityInterceptors()
   appShown.on(showApp)
   appHidden.on(hideApp)
@@ -86,9 +96,10 @@ function followApp(): void {
 }
 
 /** What must be there before the first page opens. */
-export function prepareLaunch(stack: PageStack): void {
+export function prepareLaunch(launchPage: string): void {
   followApp()
-  stack.intercept((address) => {
+  installRouteGuards(launchPage)
+  interceptNavigation((address) => {
     const [path] = address.split('?')
     if (path) analytics.pageView(path)
     captureReferrerOf(address)
