@@ -1,0 +1,5 @@
+/** Casts a chart from the parameters of a request. The same parameters give the same chart, always. */
+export type Engine = (body: Record<string, unknown>) => unknown
+
+/** One line for each tool, under its key. */
+export const engines: Record<string, Engine> = {}

@@ -1,0 +1,30 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { app } from './app'
+import { engines } from './engines'
+import { readMoment } from './engines/parameters'
+
+const cast = async (tool: string, body: string) => {
+  const response = await app.request(`/api/v1/paipan/engine/${tool}`, { method: 'POST', body })
+  return response.json()
+}
+
+test('a tool answers its chart, and bad parameters are refused by a message that says so', async () => {
+  engines.echo = (body) => readMoment(body)
+  onTestFinished(() => void delete engines.echo)
+
+  const moment = { year: 2024, month: 2, day: 29, hour: 23 }
+  expect(await cast('echo', JSON.stringify(moment))).toMatchObject({
+    code: 200,
+    data: { ...moment, minute: 0 },
+  })
+  for (const body of [
+    JSON.stringify({ ...moment, year: 2023 }),
+    JSON.stringify({ ...moment, year: 1899 }),
+    JSON.stringify({ ...moment, hour: 7.5 }),
+    '{}',
+    '[]',
+    'no JSON',
+  ])
+    expect(await cast('echo', body)).toMatchObject({ code: 400, message: expect.stringMatching(/^参数/) })
+  expect(await cast('constructor', '{}')).toMatchObject({ code: 404 })
+})

@@ -1,0 +1,91 @@
+import { earthLongitude } from './earthLongitude'
+import { modulo } from './stemsBranches'
+import { fromTicks, toTicks, toWallClock, type WallClock } from './wallClock'
+
+/** In the order of the civil year: term i begins when the Sun reaches (285 + 15 i) mod 360 degrees. */
+export const solarTermNames = [
+  ...['小寒', '大寒', '立春', '雨水', '惊蛰', '春分', '清明', '谷雨', '立夏', '小满', '芒种', '夏至'],
+  ...['小暑', '大暑', '立秋', '处暑', '白露', '秋分', '寒露', '霜降', '立冬', '小雪', '大雪', '冬至'],
+]
+
+export interface SolarTermInstant {
+  name: string
+  /** Milliseconds since 1970-01-01T00:00Z. */
+  date: number
+}
+
+const day = 86_400_000
+const beijingOffset = 8 * 3_600_000
+
+/** The instant at which a clock in Beijing shows these fields, without daylight saving. */
+export const toBeijingInstant = (year: number, month: number, day: number, hour: number, minute: number) =>
+  toTicks({ year, month, day, hour, minute }) - beijingOffset
+
+/** What a clock in Beijing shows at this instant, without daylight saving. */
+export const toBeijingClock = (instant: number): WallClock => fromTicks(instant + beijingOffset)
+
+export const toJulianDate = (instant: number) => instant / day + 2_440_587.5
+
+/** The Sun's apparent longitude in degrees at a Julian date (UT): within 10″ between 1900 and 2100. */
+export function computeSunLongitude(julianDate: number): number {
+  const millennia = (julianDate + 69 / 86_400 - 2_451_545) / 365_250
+  let earth = 0
+  let scale = 1e-8
+  for (const series of earthLongitude) {
+    for (const [amplitude, phase, frequency] of series)
+      earth += scale * amplitude * Math.cos(phase + frequency * millennia)
+    scale *= millennia
+  }
+
+  const node = ((125.04452 - 1934.136261 * 10 * millennia) * Math.PI) / 180
+  const nutation = (-17.2 * Math.sin(node) - 1.32 * Math.sin(2 * earth)) / 3600
+  const aberration = -0.005692
+  return modulo((earth * 180) / Math.PI + 180 + nutation + aberration, 360)
+}
+
+/** The instant within 20 days of the guess at which the Sun reaches this longitude. */
+export function findSolarLongitudeTime(longitude: number, guess: number): number {
+  let low = guess - 20 * day
+  let high = guess + 20 * day
+  for (let i = 0; i < 50; i++) {
+    const middle = (low + high) / 2
+    const ahead = modulo(computeSunLongitude(toJulianDate(middle)) - longitude + 180, 360) - 180
+    if (ahead < 0) low = middle
+    else high = middle
+  }
+  return (low + high) / 2
+}
+
+export function findSolarTermTime(year: number, name: string): number {
+  const index = solarTermNames.indexOf(name)
+  const guess = toBeijingInstant(year, Math.floor(index / 2) + 1, index % 2 ? 21 : 6, 0, 0)
+  return findSolarLongitudeTime((285 + 15 * index) % 360, guess)
+}
+
+/** The last term that has begun at this Beijing time and the one that follows it. */
+export function findSolarTermsAround(moment: Date | WallClock): {
+  prev: SolarTermInstant
+  next: SolarTermInstant
+} {
+  const clock = toWallClock(moment)
+  const now = toTicks(clock) - beijingOffset
+  const terms: SolarTermInstant[] = []
+  for (let i = 2 * clock.month - 4; i < 2 * clock.month + 2; i++) {
+    const name = solarTermNames[modulo(i, 24)]
+    terms.push({ name, date: findSolarTermTime(clock.year + Math.floor(i / 24), name) })
+  }
+  const next = terms.findIndex(({ date }) => date > now)
+  return { prev: terms[next - 1], next: terms[next] }
+}
+
+/** "夏至2025.06.21 10:42 ~ 小暑2025.07.07 04:05" */
+export function formatSolarTermSpan(moment: Date | WallClock): string {
+  const { prev, next } = findSolarTermsAround(moment)
+  return `${describe(prev)} ~ ${describe(next)}`
+}
+
+function describe({ name, date }: SolarTermInstant): string {
+  const { year, month, day, hour, minute } = toBeijingClock(date)
+  const [mm, dd, hh, min] = [month, day, hour, minute].map((field) => String(field).padStart(2, '0'))
+  return `${name}${year}.${mm}.${dd} ${hh}:${min}`
+}

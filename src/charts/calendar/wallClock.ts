@@ -1,0 +1,59 @@
+/** A moment as clock and calendar on the wall show it, whatever the time zone of the device. */
+export interface WallClock {
+  year: number
+  /** 1 to 12 */
+  month: number
+  day: number
+  hour: number
+  minute: number
+  second?: number
+}
+
+/** The local fields of a Date; a wall clock is given back as it is. */
+export function toWallClock(moment: Date | WallClock): WallClock {
+  if (!(moment instanceof Date)) return moment
+  return {
+    year: moment.getFullYear(),
+    month: moment.getMonth() + 1,
+    day: moment.getDate(),
+    hour: moment.getHours(),
+    minute: moment.getMinutes(),
+    second: moment.getSeconds(),
+  }
+}
+
+/** Milliseconds that a clock in Greenwich with these fields would stand for: good for differences and sums. */
+export function toTicks({ year, month, day, hour, minute, second = 0 }: WallClock): number {
+  const date = new Date(0)
+  date.setUTCFullYear(year, month - 1, day)
+  return date.setUTCHours(hour, minute, second)
+}
+
+export function fromTicks(ticks: number): WallClock {
+  const date = new Date(ticks)
+  return {
+    year: date.getUTCFullYear(),
+    month: date.getUTCMonth() + 1,
+    day: date.getUTCDate(),
+    hour: date.getUTCHours(),
+    minute: date.getUTCMinutes(),
+    second: date.getUTCSeconds(),
+  }
+}
+
+export const addMinutes = (moment: WallClock, minutes: number) =>
+  fromTicks(toTicks(moment) + minutes * 60_000)
+
+/** Whether the calendar has this day and the clock this time: no 30 February, no hour 24. */
+export function isRealMoment(moment: WallClock): boolean {
+  const { year, month, day, hour, minute } = moment
+  if (![year, month, day, hour, minute].every(Number.isInteger)) return false
+  const real = fromTicks(toTicks(moment))
+  return (
+    real.year === year &&
+    real.month === month &&
+    real.day === day &&
+    real.hour === hour &&
+    real.minute === minute
+  )
+}
