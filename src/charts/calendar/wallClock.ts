@@ -1,9 +1,12 @@
-/** A moment as clock and calendar on the wall show it, whatever the time zone of the device. */
-export interface WallClock {
+export interface CalendarDate {
   year: number
   /** 1 to 12 */
   month: number
   day: number
+}
+
+/** A moment as clock and calendar on the wall show it, whatever the time zone of the device. */
+export interface WallClock extends CalendarDate {
   hour: number
   minute: number
   second?: number
