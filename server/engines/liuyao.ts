@@ -1,5 +1,4 @@
 import { computeFourPillars } from '@/charts/calendar/fourPillars'
-import { lunarDayAt } from '@/charts/calendar/lunar'
 import { noblesOf, peachBlossomOf, salaryOf, travelHorseOf } from '@/charts/calendar/spirits'
 import { heavenlyStems } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
@@ -17,6 +16,7 @@ import { liuyaoMethods, trigramPickerLabels } from '@/charts/liuyao/methods'
 import { castByDigits, castByThreeDigits, castByTime, type HexagramCast, hourNumber } from './hexagramCasts'
 import { hexagramLineTexts } from './hexagramLineTexts'
 import { collectNotes, lineNames, readRelatives, summarise, weighLine } from './liuyaoReading'
+import { describeLunarDate, describePair } from './momentTexts'
 import {
   arrangeHexagram,
   bondOfHexagram,
@@ -45,13 +45,13 @@ export function castLiuyao(body: Parameters): LiuyaoChart {
 
   return {
     ganzhi: {
-      year: pillars.year.gan + pillars.year.zhi,
-      month: pillars.month.gan + pillars.month.zhi,
-      day: pillars.day.gan + pillars.day.zhi,
-      hour: pillars.hour.gan + pillars.hour.zhi,
+      year: describePair(pillars.year),
+      month: describePair(pillars.month),
+      day: describePair(pillars.day),
+      hour: describePair(pillars.hour),
     },
     kongwang: { day: pillars.day.kong.join(''), month: pillars.month.kong.join('') },
-    lunar: { text: describeLunarDate(moment) },
+    lunar: { text: `农历${describeLunarDate(moment)}` },
     chart: {
       benName: ben.name,
       bianName: bian.name,
@@ -153,11 +153,6 @@ function spiritsFrom(dayStem: string): string[] {
   const spirits = ['青龙', '朱雀', '勾陈', '螣蛇', '白虎', '玄武']
   const first = [0, 0, 1, 1, 2, 3, 4, 4, 5, 5][heavenlyStems.indexOf(dayStem)]
   return spirits.map((_, i) => spirits[(first + i) % 6])
-}
-
-function describeLunarDate(moment: WallClock): string {
-  const { monthName, dayName } = lunarDayAt(moment)
-  return `农历${monthName}月${dayName}`
 }
 
 function describeFigure(lines: HexagramLines, { name, step }: NajiaHexagram): string {
