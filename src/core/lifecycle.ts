@@ -12,31 +12,28 @@ import { currentPagePath, interceptNavigation } from './navigation'
 import { captureReferrer, captureReferrerOf } from './referral'
 import { guardCurrentPage, installRouteGuards } from './routeGuards'
 
-/** Fetches code that only a native shell needs, and only there. What goes wrong in it is not the person's concern. */
-function useNativeCode<Module>(
-  isNeeded: unknown,
-  load: () => Promise<Module>,
-  use: (module: Module) => unknown,
-) {
-  if (isNeeded)
+/** For code that only a native shell needs: it is fetched only there, and what goes wrong in it is not shown. */
+const inShell =
+  <Module>(isNeeded: () => unknown, load: () => Promise<Module>) =>
+  (use: (module: Module) => unknown): void => {
+    if (!isNeeded()) return
     load()
       .then(use)
       .catch(() => {})
-}
+  }
 
-type ResourceUpdate = typeof import('./resourceUpdate/resourceUpdate')
-const useResourceUpdate = (use: (module: ResourceUpdate) => unknown) =>
-  useNativeCode(
-    getNativeExtensions()['cn.vexo.resource.ResourceRuntime'],
-    () => import('./resourceUpdate/resourceUpdate'),
-    use,
-  )
-
-const usePackageUpdate = (use: (module: typeof import('./packageUpdate')) => unknown) =>
-  useNativeCode(getAppInfo().versionName, () => import('./packageUpdate'), use)
-
-const useDeepLinks = (use: (module: typeof import('./deepLinks')) => unknown) =>
-  useNativeCode(getNativeExtensions().launch, () => import('./deepLinks'), use)
+const withResourceUpdate = inShell(
+  () => getNativeExtensions()['cn.vexo.resource.ResourceRuntime'],
+  () => import('./resourceUpdate/resourceUpdate'),
+)
+const withPackageUpdate = inShell(
+  () => getAppInfo().versionName,
+  () => import('./packageUpdate'),
+)
+const withDeepLinks = inShell(
+  () => getNativeExtensions().launch,
+  () => import('./deepLinks'),
+)
 
 /** An error's text may quote an address or a header, and with it a code or a token. */
 const withoutSecrets = (text: string) =>
@@ -64,18 +61,18 @@ function showApp(): void {
   setClientConfigForeground(true)
   void loadBrandConfig()
   void refreshConfig()
-  usePackageUpdate((updates) => {
+  withPackageUpdate((updates) => {
     updates.setAppForeground(true)
     return updates.checkAppVersion()
   })
-  useResourceUpdate((updates) => updates.startHealthTimer(() => currentPagePath() !== ''))
-  useDeepLinks((links) => links.resumeDeepLinks())
+  withResourceUpdate((updates) => updates.startHealthTimer(() => currentPagePath() !== ''))
+  withDeepLinks((links) => links.resumeDeepLinks())
 }
 
 function hideApp(): void {
   setClientConfigForeground(false)
-  usePackageUpdate((updates) => updates.setAppForeground(false))
-  useResourceUpdate((updates) => updates.stopHealthTimer())
+  withPackageUpdate((updates) => updates.setAppForeground(false))
+  withResourceUpdate((updates) => updates.stopHealthTimer())
   void analytics.flushNow()
 }
 
@@ -89,10 +86,10 @@ function followApp(): void {
   appShown.on(showApp)
   appHidden.on(hideApp)
   appFailed.on((message) => {
-    useResourceUpdate((updates) => updates.markResourceUnhealthy())
+    withResourceUpdate((updates) => updates.markResourceUnhealthy())
     analytics.custom('error', { msg: withoutSecrets(message), source: 'app' })
   })
-  promiseFailed.on(() => useResourceUpdate((updates) => updates.markResourceUnhealthy()))
+  promiseFailed.on(() => withResourceUpdate((updates) => updates.markResourceUnhealthy()))
 }
 
 /** What must be there before the first page opens. */
@@ -109,9 +106,9 @@ export function prepareLaunch(launchPage: string): void {
 
 /** The rest, which the first page does not wait for. The query is that of the address that started the app. */
 export function launchApp(query: Query): void {
-  useResourceUpdate((updates) => updates.startResourceUpdate())
+  withResourceUpdate((updates) => updates.startResourceUpdate())
   void exchangeHandoffCode(query)
   captureReferrer(query)
-  useDeepLinks((links) => links.startDeepLinks())
+  withDeepLinks((links) => links.startDeepLinks())
   showApp()
 }
