@@ -1,5 +1,7 @@
-import { setAppInfo } from '@/platform/system'
+import { setPaymentProviders } from '@/platform/payments'
+import { getPlatform, setAppInfo } from '@/platform/system'
 import { provideNativeExtensions } from './extensions'
+import { createFakeApplePurchases } from './fakeApplePurchases'
 import { createFakePackageUpdater } from './fakePackageUpdater'
 import { createFakeResourceRuntime, installedBase } from './fakeResourceRuntime'
 
@@ -20,5 +22,8 @@ export function installFakeShell(): void {
   provideNativeExtensions({
     'cn.vexo.resource.ResourceRuntime': resources.runtime,
     'cn.vexo.resource.ApkUpdateRuntime': updater.runtime,
+    invokeAppleIapByJs: createFakeApplePurchases().invoke,
   })
+  const appStore = { id: 'appleiap' as const, restoreCompletedTransactions: async () => [] }
+  if (getPlatform() === 'ios') setPaymentProviders([appStore])
 }
