@@ -1,4 +1,5 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { setSecureStore } from '@/platform/secureStore'
 import { readStorage, storage } from '@/platform/storage'
 import {
   clearSession,
@@ -51,6 +52,21 @@ test('what identifies the person elsewhere is not kept on the device', () => {
   storage.set('userInfo', { id: '1', token: 'of an older version' })
   expect(getCurrentUser()).toEqual({ id: '1' })
   expect(readStorage('userInfo')).toEqual({ id: '1' })
+})
+
+test('a keystore of the device keeps the tokens out of the storage', () => {
+  const secrets = new Map<string, unknown>()
+  setSecureStore({
+    get: (key) => secrets.get(key),
+    set: (key, value) => void secrets.set(key, value),
+    remove: (key) => void secrets.delete(key),
+  })
+  onTestFinished(() => setSecureStore(storage))
+
+  setSessionTokens('access', 'refresh')
+  expect([getAccessToken(), getRefreshToken(), storage.keys()]).toEqual(['access', 'refresh', []])
+  clearSession()
+  expect(secrets.size).toBe(0)
 })
 
 test('the end of the session takes what belongs to it, and nothing else', () => {
