@@ -1,3 +1,4 @@
+import { clientConfig } from '@server/config'
 import { trackedBatches } from '@server/system'
 import { afterEach, expect, test } from 'vitest'
 import { appHidden } from '@/platform/appVisibility'
@@ -15,8 +16,9 @@ async function leaveApp() {
 afterEach(() => analytics.flushNow()) // so that no event waits for the next test
 
 test('every navigation is told with the page alone, and credits whoever its address names', async () => {
+  clientConfig.records.features.shop_checkout = false
   const stack = await visit('/pkg-notices/index/index')
-  stack.intercept((address) => (address.startsWith('/pkg-help') ? false : undefined))
+  await expect(stack.push('/pkg-shop/checkout/index?ref=nobody')).rejects.toThrow('cancelled')
   navigate('/circles/7?ref=friend%E4%B8%80')
   await expect.poll(stack.currentPagePath).toBe('/pkg-circle/circles/detail?id=7&ref=friend%E4%B8%80')
   expect(getStoredReferrer()).toBe('friend一')
@@ -40,4 +42,12 @@ test('an address that leads nowhere opens the home page and is told', async () =
   const stack = await visit('/no/such/page?token=secret')
   expect(stack.currentPagePath()).toBe('/pages/index/index')
   expect(await leaveApp()).toMatchObject([{ action: 'page_not_found', payload: { path: '/no/such/page' } }])
+})
+
+test('an error is told without the secrets that its text quotes', async () => {
+  const message = 'Bearer abc refused at https://example.com/a?token=abc (again)'
+  dispatchEvent(new ErrorEvent('error', { message }))
+  expect(await leaveApp()).toMatchObject([
+    { action: 'error', payload: { msg: 'Bearer … refused at https://example.com/a (again)', source: 'app' } },
+  ])
 })

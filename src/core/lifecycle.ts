@@ -6,6 +6,7 @@ import { getAppInfo } from '@/platform/system'
 import { analytics } from './analytics'
 import { installActivityInterceptors } from './appActivity'
 import { loadBrandConfig } from './brandConfig'
+import { probeChartRuntimeMode } from './chartRuntime'
 import { refreshClientConfig, setClientConfigForeground, showMaintenanceNotice } from './configRefresh'
 import { exchangeHandoffCode } from './handoff'
 import { currentPagePath, interceptNavigation } from './navigation'
@@ -61,6 +62,7 @@ function showApp(): void {
   setClientConfigForeground(true)
   void loadBrandConfig()
   void refreshConfig()
+  void probeChartRuntimeMode()
   withPackageUpdate((updates) => {
     updates.setAppForeground(true)
     return updates.checkAppVersion()
