@@ -1,4 +1,4 @@
-import { getNativeExtensions, type LinkOptions } from '@/platform/native/extensions'
+import { getNativeExtensions, intentArrived, type LinkOptions } from '@/platform/native/extensions'
 import { parseAddress } from '@/platform/pageStack/address'
 import { getPlatform } from '@/platform/system'
 import { apiOrigin, webBaseUrl } from './buildSettings'
@@ -46,7 +46,8 @@ export function deepLinkToRoute(text: unknown): string | undefined {
   if (/%(00|23|2e|2f|3f|5c)/i.test(escapedPath)) return
   try {
     const path = decodeURIComponent(escapedPath)
-    if (!path.startsWith('/h5/') || /\\|\/\/|[?#]|\/\.{1,2}(\/|$)/.test(path) || controlCharacters.test(path)) return
+    if (!path.startsWith('/h5/') || /\\|\/\/|[?#]|\/\.{1,2}(\/|$)/.test(path) || controlCharacters.test(path))
+      return
     const names = (query ?? '').split('&').map((pair) => decodeQueryPart(pair.split('=')[0]).toLowerCase())
     if (names.some((name) => refusedDeepLinkQueryKeys.includes(name))) return
     const route = path.slice('/h5'.length).replace(/\/+$/, '') || entryPage
@@ -81,10 +82,12 @@ export const readLaunchIntentData = (): string =>
 /** Clears the intent that carries this link, so that it is not opened again; true when no intent is left. */
 export function consumeLaunchIntent(link: string): boolean {
   if (readLaunchIntentData().trim() !== link) return false
-  return ask(() => {
-    getNativeExtensions().launch?.clearIntentData?.()
-    return !readLaunchIntentData()
-  }) ?? false
+  return (
+    ask(() => {
+      getNativeExtensions().launch?.clearIntentData?.()
+      return !readLaunchIntentData()
+    }) ?? false
+  )
 }
 
 function pickDeepLinkCandidate(source: LinkSource, options: LinkOptions): string | undefined {
@@ -92,16 +95,22 @@ function pickDeepLinkCandidate(source: LinkSource, options: LinkOptions): string
   if (isAndroid()) {
     const { launch } = getNativeExtensions()
     const entered = ask(() => launch?.enterOptions()) ?? {}
-    const launched = ask(() => launch?.launchOptions()) ?? {}
+    // How the app was started stays the same for as long as it runs, and must not be followed twice.
+    const launched = (!lastLink && ask(() => launch?.launchOptions())) || {}
+    const argument = (!lastLink || source === 'newintent') && ask(() => launch?.launchArguments?.())
     links.push(entered.appLink, launched.appLink, entered.appScheme, launched.appScheme)
-    const ofRuntime = [readLaunchIntentData(), ask(() => launch?.launchArguments?.())]
+    const ofRuntime = [readLaunchIntentData(), argument || undefined]
     links.push(...(source === 'newintent' ? ofRuntime.reverse() : ofRuntime))
   }
   return links.map((link) => String(link ?? '').trim()).find(deepLinkToRoute)
 }
 
 /** Opens the link that has brought the person here, once. */
-export function dispatchDeepLink(source: LinkSource = 'lifecycle', options: LinkOptions = {}, retries = 20): void {
+export function dispatchDeepLink(
+  source: LinkSource = 'lifecycle',
+  options: LinkOptions = {},
+  retries = 20,
+): void {
   const link = pickDeepLinkCandidate(source, options)
   const route = deepLinkToRoute(link)
   if (!link || !route) {
@@ -135,5 +144,30 @@ function openDeepLinkRoute(address: string, tries = 20): void {
     return
   }
   const isKnown = knownPagePaths.has(address.split('?')[0])
-  relaunchPage(isKnown ? address : entryPage)
+  void relaunchPage(isKnown ? address : entryPage)
+}
+
+let isListening = false
+
+/** Follows the link that has started the app, and on Android those that reach it while it runs. */
+export function startDeepLinks(): void {
+  if (!isAndroid()) {
+    dispatchDeepLink(
+      'lifecycle',
+      ask(() => getNativeExtensions().launch?.launchOptions()),
+      0,
+    )
+    return
+  }
+  if (!isListening) intentArrived.on(() => setTimeout(dispatchDeepLink, 100, 'newintent'))
+  isListening = true
+  dispatchDeepLink()
+}
+
+/** Follows the link that has brought the app back to the foreground. */
+export function resumeDeepLinks(): void {
+  dispatchDeepLink(
+    'lifecycle',
+    ask(() => getNativeExtensions().launch?.enterOptions()),
+  )
 }
