@@ -1,6 +1,5 @@
 import { getClientConfig, isFeatureEnabled } from './clientConfig'
 import { isRecord } from './isRecord'
-import { requestHooks } from './requestHooks'
 
 type Features = Readonly<Record<string, boolean>>
 
@@ -88,5 +87,3 @@ export function isOperationAllowed(path: string, method: string, body?: unknown)
   if (features.client_emergency_close && (operation || appleQuote.test(path))) return false
   return !operation || (operations[operation] ?? 'OPEN') === 'OPEN'
 }
-
-requestHooks.isOperationAllowed = isOperationAllowed

@@ -1,6 +1,4 @@
-/** What the request client asks of modules that stand on it themselves. Each puts its own function here. */
+/** What the start of the app puts behind the request client: without it, as in most tests, failures are not counted. */
 export const requestHooks = {
-  isOperationAllowed: (_path: string, _method: string, _body: unknown): boolean => true,
   reportApiError: (_path: string, _status: number, _code?: number | string): void => {},
-  showRechargePrompt: (): void => {},
 }

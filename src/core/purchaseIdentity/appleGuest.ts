@@ -30,10 +30,7 @@ const permissions: Permission[] = [
   },
   {
     isMet: (bearer) => !bearer,
-    calls: [
-      'GET /apple-iap/receipt-recovery/options',
-      'POST /apple-iap/receipt-recovery/(recover|content)',
-    ],
+    calls: ['GET /apple-iap/receipt-recovery/options', 'POST /apple-iap/receipt-recovery/(recover|content)'],
   },
   {
     isMet: (bearer) => Boolean(bearer) && bearer === getAccessToken(),
@@ -98,8 +95,7 @@ export async function requestAppleGuest<T = unknown>(
     body,
     timeout,
     getAuthorization: () => bearer && `Bearer ${bearer}`,
-    isCurrent: () =>
-      revision === getAccountRevision() && token === getAccessToken() && (guard?.() ?? true),
+    isCurrent: () => revision === getAccountRevision() && token === getAccessToken() && (guard?.() ?? true),
     lostText: '网络连接失败，请稍后恢复原交易',
   })
   if (isSuccess) return envelope.data as T

@@ -19,7 +19,9 @@ export function matchAny(patterns: readonly string[]): (address: string) => bool
 type Table = Readonly<Partial<Record<string, readonly string[]>>>
 
 function matchTable(table: Table): (method: string, address: string) => boolean {
-  const matchers = new Map(Object.entries(table).map(([method, patterns = []]) => [method, matchAny(patterns)]))
+  const matchers = new Map(
+    Object.entries(table).map(([method, patterns = []]) => [method, matchAny(patterns)]),
+  )
   return (method, address) => matchers.get(method)?.(address) ?? false
 }
 

@@ -23,7 +23,8 @@ export interface GuestPurchaseIdentity {
 const guestIdentityKey = 'apple_iap_guest_auth_v1'
 
 export const isUuid = (value: unknown): value is string =>
-  typeof value === 'string' && /^[0-9a-f]{8}-[0-9a-f]{4}-[1-5][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/i.test(value)
+  typeof value === 'string' &&
+  /^[0-9a-f]{8}-[0-9a-f]{4}-[1-5][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/i.test(value)
 
 const isText = (value: unknown): value is string => typeof value === 'string' && value !== ''
 
@@ -34,7 +35,9 @@ export function isGuestIdentity(value: unknown): value is GuestPurchaseIdentity 
 
 /** Undefined when this is no session of the guest. Fields that are not ours are left out. */
 export function toGuestSession(value: unknown, guestId: string): GuestSession | undefined {
-  const { accessToken, refreshToken, userId, identityKind, ledgerScope } = Object(value) as Partial<GuestSession>
+  const { accessToken, refreshToken, userId, identityKind, ledgerScope } = Object(
+    value,
+  ) as Partial<GuestSession>
   const isOurs =
     identityKind === 'APPLE_IAP_GUEST' &&
     userId === guestId &&

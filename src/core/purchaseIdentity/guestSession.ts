@@ -1,10 +1,5 @@
 import { RequestError } from '@/core/apiAnswer'
-import {
-  createSessionChangedError,
-  getAccessToken,
-  getAccountRevision,
-  getCurrentUser,
-} from '@/core/session'
+import { createSessionChangedError, getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session'
 import { createSingleFlight } from '@/core/singleFlight'
 import { requestAppleGuest } from './appleGuest'
 import {
@@ -99,8 +94,7 @@ export function storeGuestSession(
   const identity = assertGuestContextCurrent(context)
   const valid = validateGuestSession(context, session)
   if (expectedLedger && valid.ledgerScope !== expectedLedger) throw new Error(ledgerMismatch)
-  if (identity.session && identity.session.ledgerScope !== valid.ledgerScope)
-    throw new Error(ledgerChanged)
+  if (identity.session && identity.session.ledgerScope !== valid.ledgerScope) throw new Error(ledgerChanged)
   writeGuestPurchaseIdentity({ ...identity, session: valid })
   return valid
 }
@@ -141,7 +135,10 @@ export interface ProductionGuestSession {
 }
 
 /** The stored guest with a session of this ledger, when both are complete. */
-export function toGuestOfLedger(record: unknown, ledgerScope: LedgerScope): ProductionGuestSession | undefined {
+export function toGuestOfLedger(
+  record: unknown,
+  ledgerScope: LedgerScope,
+): ProductionGuestSession | undefined {
   if (!isGuestIdentity(record)) return undefined
   const { contextId, credential } = record
   const session = toGuestSession(record.session, contextId)
@@ -183,7 +180,8 @@ const renewalTexts = new Map([
 export async function renewGuestSession(session: ProductionGuestSession): Promise<ProductionGuestSession> {
   const stored = getProductionGuestSession()
   if (!stored || !isGuestSessionCurrent(session)) throw createSessionChangedError()
-  if (stored.accessToken !== session.accessToken || stored.refreshToken !== session.refreshToken) return stored
+  if (stored.accessToken !== session.accessToken || stored.refreshToken !== session.refreshToken)
+    return stored
 
   const context = makeGuestPurchaseContext(session.contextId, session.contextId)
   try {

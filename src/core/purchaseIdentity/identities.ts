@@ -127,7 +127,11 @@ export interface DeliveredPurchase {
 const ledgers: Partial<Record<string, LedgerScope>> = { Sandbox: 'SANDBOX', Production: 'PRODUCTION' }
 
 /** After a purchase has been delivered: from now on the buyer uses it where it was made. */
-export function recordDigitalUseScope({ accountReference, environment = '', ledgerScope }: DeliveredPurchase): void {
+export function recordDigitalUseScope({
+  accountReference,
+  environment = '',
+  ledgerScope,
+}: DeliveredPurchase): void {
   const isAccount = getAccessToken() !== ''
   const guest = isAccount ? undefined : Object(readGuestPurchaseRecord())
   const reference = isAccount ? currentUserId() : guest.contextId

@@ -83,7 +83,8 @@ export function rememberRechargeReturn(): void {
 /** Leads back to what the coins were bought for. False when there is no such page for this buyer. */
 export function returnAfterRecharge(): boolean {
   const record = readStorage<RechargeReturnRecord>(returnKey)
-  if (record?.identity !== getPurchaseIdentityKey() || Date.now() - record.createdAt > returnLifetime) return false
+  const isOurs = record !== null && record.identity === getPurchaseIdentityKey()
+  if (!isOurs || Date.now() - record.createdAt > returnLifetime) return false
   removeStorage(returnKey)
   const surplus = getOpenPages().length - record.depth
   if (surplus > 0) goBack(surplus)

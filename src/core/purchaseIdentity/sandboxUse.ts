@@ -18,8 +18,7 @@ export async function requestSandboxUse(
   options: Omit<RequestOptions, 'headers' | 'authMode'>,
 ): Promise<unknown> {
   const { method = 'GET', body, timeout = requestTimeoutMs, paged = false, guard, beforeSend } = options
-  if (!isSandboxUseAllowed(address, method))
-    throw new RequestError('此用途尚未接通独立沙盒，未请求正式服务')
+  if (!isSandboxUseAllowed(address, method)) throw new RequestError('此用途尚未接通独立沙盒，未请求正式服务')
   if (!isOperationAllowed(address, method, body)) throw new RequestError('当前暂停新业务')
 
   const service = identity.kind === 'GUEST' ? '/apple-iap/sandbox/guest/use' : '/apple-iap/sandbox/use'
