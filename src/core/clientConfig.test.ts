@@ -25,6 +25,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   setClientConfigForeground(false)
+  vi.restoreAllMocks()
   vi.useRealTimers()
 })
 
@@ -87,6 +88,14 @@ test('an answer for the session before is dropped, and the new one asks for its 
   setAccessToken('token')
   expect((await early).revision).toBe('builtin-v1')
   await vi.waitFor(() => expect(clientConfigRef.value.revision).toBe('for-somebody'))
+})
+
+test('a server that refuses everybody is not asked again and again', async () => {
+  const requests = countRequests()
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ code: 401 }, { status: 401 }))
+  await refreshClientConfig()
+  await new Promise((resolve) => setImmediate(resolve))
+  expect(requests()).toBe(2)
 })
 
 test('a failure changes nothing while the configuration may still be relied on', async () => {

@@ -22,13 +22,11 @@ export const clientConfigRef = shallowRef(builtinClientConfig())
 
 /** 0 while there is only the built-in configuration. */
 let clientConfigFetchedAt = 0
-/** Rises with every reset: what belongs to an older one changes nothing any more. */
-let clientConfigGeneration = 0
 let keyInUse = buildClientConfigCacheKey()
 let expiryTimer: ReturnType<typeof setTimeout> | undefined
 let onExpiry = () => {}
 
-export const getClientConfigGeneration = () => clientConfigGeneration
+/** What belongs to another key changes nothing any more. */
 export const getClientConfigKeyInUse = () => keyInUse
 
 /** Called when the configuration has closed. */
@@ -109,7 +107,6 @@ function scheduleConfigExpiry(): void {
 
 export function resetClientConfig(): void {
   clearTimeout(expiryTimer)
-  clientConfigGeneration++
   keyInUse = buildClientConfigCacheKey()
   clientConfigFetchedAt = 0
   clientConfigRef.value = builtinClientConfig()

@@ -5,7 +5,6 @@ import {
   buildClientConfigCacheKey,
   clientConfigRef,
   getClientConfig,
-  getClientConfigGeneration,
   getClientConfigKeyInUse,
   isClientConfigFresh,
   loadCachedClientConfig,
@@ -15,7 +14,7 @@ import { type ClientConfigSnapshot, defaultFeatureFlags, validateClientConfig } 
 import { getJsonSilent } from './requestClient'
 import { onSessionChange } from './session'
 
-let clientConfigFetch: { generation: number; answer: Promise<ClientConfigSnapshot> } | undefined
+let clientConfigFetch: { key: string; answer: Promise<ClientConfigSnapshot> } | undefined
 let isInForeground = false
 
 export function setClientConfigForeground(inForeground: boolean): void {
@@ -26,25 +25,24 @@ export function setClientConfigForeground(inForeground: boolean): void {
 export async function refreshClientConfig(force = false): Promise<ClientConfigSnapshot> {
   loadCachedClientConfig()
   if (!force && isClientConfigFresh()) return clientConfigRef.value
-  const generation = getClientConfigGeneration()
-  if (clientConfigFetch?.generation === generation) return clientConfigFetch.answer
-  const fetch = { generation, answer: fetchClientConfig(generation) }
+  const key = getClientConfigKeyInUse()
+  if (clientConfigFetch?.key === key) return clientConfigFetch.answer
+  const fetch = { key, answer: fetchClientConfig(key) }
   clientConfigFetch = fetch
   const snapshot = await fetch.answer
   if (clientConfigFetch === fetch) clientConfigFetch = undefined
   return snapshot
 }
 
-async function fetchClientConfig(generation: number): Promise<ClientConfigSnapshot> {
-  const isCurrent = () =>
-    generation === getClientConfigGeneration() && buildClientConfigCacheKey() === getClientConfigKeyInUse()
+async function fetchClientConfig(key: string): Promise<ClientConfigSnapshot> {
+  const isCurrent = () => key === buildClientConfigCacheKey()
   try {
     const answer = await getJsonSilent('/config/client')
     const snapshot = isCurrent() ? validateClientConfig(answer) : undefined
     if (snapshot) {
       const fetchedAt = Date.now()
       adoptClientConfig(snapshot, fetchedAt)
-      writeStorage(getClientConfigKeyInUse(), { fetchedAt, snapshot })
+      writeStorage(key, { fetchedAt, snapshot })
     }
   } catch {
     const old = clientConfigRef.value

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { toast } from '@/platform/dialogs'
 import { visit } from '@/testing/visit'
 import {
   currentPagePath,
@@ -10,6 +11,8 @@ import {
   relaunchPage,
   showNavigationFailure,
 } from './navigation'
+
+vi.mock('@/platform/dialogs')
 
 test('pages open on top, tabs in place', async () => {
   const stack = await visit('/pages/index/index')
@@ -53,7 +56,7 @@ test('a failure without words, and a page that does not exist', async () => {
 
   await visit('/pages/index/index')
   navigate('/Login')
-  await expect.poll(() => document.body.textContent).toContain('页面暂不可用，请返回')
+  await vi.waitFor(() => expect(toast).toHaveBeenCalledWith('页面暂不可用，请返回'))
 })
 
 test('a page without a bar of its own gets one with its title', async () => {
