@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { adoptClientConfig } from './clientConfig'
 import { builtinClientConfig, type OperationState } from './clientConfigAnswer'
 import { isOperationAllowed, isPathModuleEnabled, isRouteAllowed, isShopCategoryAllowed } from './gates'
+import { postJson } from './requestClient'
 
 function configure(features: Record<string, boolean>, operations: Record<string, OperationState> = {}) {
   adoptClientConfig({ ...builtinClientConfig(), features, operations }, Date.now())
@@ -76,4 +77,11 @@ test('the emergency stop holds for all new business, and for every quote', () =>
     '/shop/orders',
     '/offline/stations/7/reviews',
   ])
+})
+
+test('a purchase is not sent while the server has paused it', async () => {
+  const fetch = vi.spyOn(globalThis, 'fetch')
+  configure({}, { client_course_purchase: 'READ_ONLY' })
+  await expect(postJson('/courses/42/purchase')).rejects.toThrow('当前暂停新业务')
+  expect(fetch).not.toHaveBeenCalled()
 })
