@@ -20,7 +20,7 @@ export interface AlmanacDayModel {
   day: AlmanacDaySummary
   almanacRows: AlmanacRow[]
   flyingStarCharts: FlyingStarChart[]
-  auspiciousGods: { name: string; direction: string }[]
+  auspiciousGods: AuspiciousGod[]
   wuxingDress: DressColour[]
   vernacularYiJi: YiJiExplanation[]
   holidayCountdowns: CountdownItem[]
@@ -29,6 +29,11 @@ export interface AlmanacDayModel {
   /** "黄帝纪元 四七二二年" */
   huangdiEra: string
   hourOmens: { name: string; meaning: string }[]
+}
+
+export interface AuspiciousGod {
+  name: string
+  direction: string
 }
 
 export interface AlmanacDaySummary {
@@ -126,16 +131,16 @@ export interface AlmanacRow {
   wide?: boolean
 }
 
-const englishMonths = [
+const englishMonthNames = [
   ...['JANUARY', 'FEBRUARY', 'MARCH', 'APRIL', 'MAY', 'JUNE'],
   ...['JULY', 'AUGUST', 'SEPTEMBER', 'OCTOBER', 'NOVEMBER', 'DECEMBER'],
 ]
-const chineseMonths = [
+const chineseMonthNames = [
   ...['一月', '二月', '三月', '四月', '五月', '六月'],
   ...['七月', '八月', '九月', '十月', '十一月', '十二月'],
 ]
 
-const hourOmens = [
+const bodyOmens = [
   { name: '眼跳', meaning: '左主客至，右主官非' },
   { name: '耳鸣', meaning: '左主大吉，右主酒食' },
   { name: '耳热', meaning: '主有口舌词讼之事' },
@@ -147,7 +152,7 @@ const hourOmens = [
 ]
 
 /** 1 to 12: "一月" to "十二月". */
-export const getMonthName = (month: number) => chineseMonths[month - 1]
+export const getMonthName = (month: number) => chineseMonthNames[month - 1]
 
 export const toChineseDigits = (value: number) =>
   String(value).replace(/\d/g, (digit) => '〇一二三四五六七八九'[Number(digit)])
@@ -176,7 +181,7 @@ export function buildAlmanacDay(moment: Date | WallClock): AlmanacDayModel {
     solarTermCountdowns: upcomingSolarTerms(lunarDay),
     currentPhenology: findPhenology(lunarDay),
     huangdiEra: `黄帝纪元 ${toChineseDigits(date.year + 2697)}年`,
-    hourOmens,
+    hourOmens: bodyOmens,
   }
 }
 
@@ -184,7 +189,7 @@ function summarize(day: LunarDay): AlmanacDaySummary {
   const { solar, yearPair, mansion, pillars } = day
   return {
     solarYearLabel: toChineseDigits(solar.year),
-    solarMonthLabel: `${getMonthName(solar.month)} ${englishMonths[solar.month - 1]}`,
+    solarMonthLabel: `${getMonthName(solar.month)} ${englishMonthNames[solar.month - 1]}`,
     solarDayNum: String(solar.day),
     weekday: `星期${weekdayNames[day.weekday]}`,
     lunarYear: `${yearPair}年 · 属${day.zodiac}`,
@@ -302,7 +307,7 @@ export function buildDirections(day: Pick<LunarDay, 'godDirections' | 'shaDirect
 
 const godOrder = ['喜神', '财神', '福神', '阳贵', '阴贵'] as const
 
-const dressColours: Record<string, string> = {
+const dressColourFamilies: Record<string, string> = {
   金: '白色系',
   木: '绿色系',
   水: '黑蓝色系',
@@ -323,7 +328,7 @@ export function buildDressColours(day: LunarDay): DressColour[] {
   const own = fiveElements.indexOf(stemElements[day.dayPair[0]])
   return dressLevels.map(([steps, level, luck, note]) => {
     const element = fiveElements[(own + steps) % 5]
-    return { level, color: dressColours[element], wuxing: elementKey(element), luck, note }
+    return { level, color: dressColourFamilies[element], wuxing: elementKey(element), luck, note }
   })
 }
 

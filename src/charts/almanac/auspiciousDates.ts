@@ -3,7 +3,7 @@ import { toWallClock } from '@/charts/calendar/wallClock'
 import { describeClash, describeLunarDate } from './almanacDay'
 import { addDays, twoDigits, weekdayNames } from './countdowns'
 import { mapInSteps } from './inSteps'
-import { pathGodLuck, rateDayLuck } from './luck'
+import { rateDayLuck, yellowRoadGods } from './luck'
 
 export interface DateScore {
   /** 1 to 100 */
@@ -46,7 +46,7 @@ export function scoreDateForEvent(day: ScoredDay, matched: string[]): DateScore 
   const { yi, ji, officer, god, godLuck, goodGods, badGods } = day
   const reasons = [
     `黄历载明宜「${matched.join('、')}」`,
-    pathGodLuck[god] === 'good' ? `黄道日（天神${god}）` : `黑道日（天神${god}），谨慎择用`,
+    yellowRoadGods.includes(god) ? `黄道日（天神${god}）` : `黑道日（天神${god}），谨慎择用`,
   ]
   let score = 55
   const luck = rateDayLuck({ officer, godLuck, yi, ji })

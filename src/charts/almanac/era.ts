@@ -1,6 +1,6 @@
 import { toJulianDayNumber } from '@/charts/calendar/fourPillars'
 import { lunarDayAt } from '@/charts/calendar/lunar'
-import { indexOfPair } from '@/charts/calendar/stemsBranches'
+import { sixtyJiazi } from '@/charts/calendar/stemsBranches'
 import type { CalendarDate } from '@/charts/calendar/wallClock'
 import { describeLunarDate } from './almanacDay'
 import { twoDigits, weekdayNames } from './countdowns'
@@ -32,7 +32,7 @@ export function convertEra({ year, month, day }: CalendarDate): EraConversion {
     ganzhiMonth: `${monthPair}月`,
     ganzhiDay: `${dayPair}日`,
     zodiac: `生肖 ${zodiac}`,
-    reignEra: `黄帝纪元 ${year + 2697} 年 · 干支第 ${indexOfPair(yearPair[0], yearPair[1]) + 1} 位`,
+    reignEra: `黄帝纪元 ${year + 2697} 年 · 干支第 ${sixtyJiazi.indexOf(yearPair) + 1} 位`,
     julianDay: `儒略日 JD ${toJulianDayNumber(year, month, day)}`,
     weekday,
     quickList: [

@@ -28,7 +28,7 @@ interface NineStar {
   luck: Luck
 }
 
-const numerals = '一二三四五六七八九'
+const nineStarNumbers = '一二三四五六七八九'
 
 const nineStars: NineStar[] = [
   toStar('一白贪狼星', 'water', '桃花位', '偏财 升职 桃花', 'good'),
@@ -53,7 +53,7 @@ function toStar(
 }
 
 /** How far each palace is from the centre on the way that the stars fly. */
-const palaces = [
+const flyingStarPalaces = [
   { palace: '巽宫', direction: '东南', key: 'SE', offset: -1 },
   { palace: '离宫', direction: '正南', key: 'S', offset: 4 },
   { palace: '坤宫', direction: '西南', key: 'SW', offset: -3 },
@@ -82,7 +82,7 @@ export function buildFlyingStarGrid(
     key,
     label,
     centerInfo: `${star.slice(0, 2)}-${star.slice(2)}(${elementNames[wuxing]})`,
-    stars: palaces.map(({ offset, ...palace }) => {
+    stars: flyingStarPalaces.map(({ offset, ...palace }) => {
       const num = ((centre + offset + 8) % 9) + 1
       return { ...palace, num, ...nineStars[num - 1] }
     }),
@@ -91,8 +91,8 @@ export function buildFlyingStarGrid(
 
 /** "吉" or "凶", and nothing for a star that is none of the nine. */
 export function getStarLuck({ number }: AlmanacStar): string {
-  const luck = nineStars[numerals.indexOf(number)]?.luck
+  const luck = nineStars[nineStarNumbers.indexOf(number)]?.luck
   return luck ? { good: '吉', bad: '凶', neutral: '' }[luck] : ''
 }
 
-const numberOf = ({ number }: AlmanacStar) => numerals.indexOf(number) + 1 || 5
+const numberOf = ({ number }: AlmanacStar) => nineStarNumbers.indexOf(number) + 1 || 5

@@ -18,8 +18,22 @@ export const pathGodLuck: Record<string, Luck> = {
   勾陈: 'bad',
 }
 
+export const pathGods = Object.keys(pathGodLuck)
+
+/** The gods of a yellow-road day. */
+export const yellowRoadGods = pathGods.filter((god) => pathGodLuck[god] === 'good')
+
 /** Of the twelve officers; the others are neutral. */
-const officerScores: Record<string, number> = { 除: 1, 满: 1, 定: 1, 成: 1, 开: 1, 破: -1, 危: -1, 闭: -1 }
+const zhixingLuck: Record<string, Luck> = {
+  除: 'good',
+  满: 'good',
+  定: 'good',
+  成: 'good',
+  开: 'good',
+  破: 'bad',
+  危: 'bad',
+  闭: 'bad',
+}
 
 /** Weighs the officer, the god and whether the day suits more than it forbids. */
 export function rateDayLuck({
@@ -28,7 +42,9 @@ export function rateDayLuck({
   yi,
   ji,
 }: Pick<LunarDay, 'officer' | 'godLuck' | 'yi' | 'ji'>): Luck {
-  let score = officerScores[officer] ?? 0
+  let score = 0
+  if (zhixingLuck[officer] === 'good') score++
+  if (zhixingLuck[officer] === 'bad') score--
   if (godLuck === '吉') score++
   if (godLuck === '凶') score--
   if (yi.length - ji.length >= 4) score++

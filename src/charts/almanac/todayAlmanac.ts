@@ -9,7 +9,7 @@ import {
   zodiacAnimals,
 } from '@/charts/calendar/stemsBranches'
 import { toWallClock, type WallClock } from '@/charts/calendar/wallClock'
-import { type Luck, pathGodLuck } from './luck'
+import { type Luck, pathGodLuck, pathGods } from './luck'
 
 export interface DailyAlmanac {
   fp: FourPillars
@@ -42,21 +42,37 @@ export interface AlmanacHour {
   current: boolean
 }
 
-/** What each officer's day suits and what it should avoid. */
-const officers: [name: string, suitable: string, avoid: string][] = [
-  ['建', '出行 上书 谒贵 立券', '动土 开仓 掘井 乘船'],
-  ['除', '除服 疗病 扫舍 祛灾', '求官 嫁娶 出货 置产'],
-  ['满', '祈福 结亲 开市 纳财', '安葬 服药 栽种 下葬'],
-  ['平', '修路 涂泥 收拾 平治', '祈福 求嗣 开市 动土'],
-  ['定', '订盟 纳采 宴会 立契', '诉讼 出行 交涉 种植'],
-  ['执', '捕捉 结网 修造 纳畜', '开市 出行 搬家 开仓'],
-  ['破', '破屋 坏垣 疗病 求医', '嫁娶 签约 开市 交易'],
-  ['危', '安床 纳畜 祭祀 静养', '登高 行船 出行 冒险'],
-  ['成', '嫁娶 开市 入学 上梁', '诉讼 争执 离散 拆卸'],
-  ['收', '纳财 进人口 收养 藏宝', '开市 安葬 出行 放债'],
-  ['开', '开市 嫁娶 入学 求嗣', '安葬 动土 破土 行丧'],
-  ['闭', '安葬 筑堤 塞穴 合帐', '开市 出行 嫁娶 手术'],
-]
+const dayOfficers = ['建', '除', '满', '平', '定', '执', '破', '危', '成', '收', '开', '闭']
+
+const officerSuitable: Record<string, string> = {
+  建: '出行 上书 谒贵 立券',
+  除: '除服 疗病 扫舍 祛灾',
+  满: '祈福 结亲 开市 纳财',
+  平: '修路 涂泥 收拾 平治',
+  定: '订盟 纳采 宴会 立契',
+  执: '捕捉 结网 修造 纳畜',
+  破: '破屋 坏垣 疗病 求医',
+  危: '安床 纳畜 祭祀 静养',
+  成: '嫁娶 开市 入学 上梁',
+  收: '纳财 进人口 收养 藏宝',
+  开: '开市 嫁娶 入学 求嗣',
+  闭: '安葬 筑堤 塞穴 合帐',
+}
+
+const officerAvoid: Record<string, string> = {
+  建: '动土 开仓 掘井 乘船',
+  除: '求官 嫁娶 出货 置产',
+  满: '安葬 服药 栽种 下葬',
+  平: '祈福 求嗣 开市 动土',
+  定: '诉讼 出行 交涉 种植',
+  执: '开市 出行 搬家 开仓',
+  破: '嫁娶 签约 开市 交易',
+  危: '登高 行船 出行 冒险',
+  成: '诉讼 争执 离散 拆卸',
+  收: '开市 安葬 出行 放债',
+  开: '安葬 动土 破土 行丧',
+  闭: '开市 出行 嫁娶 手术',
+}
 
 const shaDirections: Record<string, string> = { 水: '南', 火: '北', 金: '东', 木: '西' }
 
@@ -73,15 +89,15 @@ export function buildTodayAlmanac(date: Date | WallClock): DailyAlmanac {
   const { gan, zhi } = fp.day
   const stem = heavenlyStems.indexOf(gan)
   const branch = earthlyBranches.indexOf(zhi)
-  const [officer, suitable, avoid] = officers[modulo(branch - earthlyBranches.indexOf(fp.month.zhi), 12)]
+  const officer = dayOfficers[modulo(branch - earthlyBranches.indexOf(fp.month.zhi), 12)]
   const hours = buildHours(gan, branch, moment.hour)
 
   return {
     fp,
     ganZhiLine: `岁次 ${fp.year.gan}${fp.year.zhi}年 ${fp.month.gan}${fp.month.zhi}月 ${gan}${zhi}日`,
     jianChu: `${officer}日`,
-    yi: suitable.split(' '),
-    ji: avoid.split(' '),
+    yi: officerSuitable[officer].split(' '),
+    ji: officerAvoid[officer].split(' '),
     chongSha: `冲${zodiacAnimals[earthlyBranches.indexOf(clashOf(zhi))]} 煞${shaDirections[triadElementOf(zhi)]}`,
     caiShen: wealthGodDirections[stem],
     xiShen: joyGodDirections[stem % 5],
@@ -92,12 +108,11 @@ export function buildTodayAlmanac(date: Date | WallClock): DailyAlmanac {
 }
 
 function buildHours(dayStem: string, dayBranch: number, hour: number): AlmanacHour[] {
-  const firstGod = (8 + 2 * dayBranch) % 12
-  const gods = Object.keys(pathGodLuck)
+  const pathGodStart = (8 + 2 * dayBranch) % 12
   return earthlyBranches.map((branch, i) => {
     const start = (23 + 2 * i) % 24
     const pillar = computeHourPillar(dayStem, start)
-    const god = gods[modulo(i - firstGod, 12)]
+    const god = pathGods[modulo(i - pathGodStart, 12)]
     return {
       name: `${branch}时`,
       range: `${toClock(start)}-${toClock((start + 2) % 24)}`,
