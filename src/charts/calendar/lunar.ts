@@ -1,6 +1,6 @@
 import { I18n, type Lunar, LunarUtil, LunarYear, type NineStar, Solar } from 'lunar-typescript'
 import { solarTermNames } from './solarTerms'
-import type { StemBranch } from './stemsBranches'
+import { getNayin, getVoidBranches, hiddenStems, type StemBranch } from './stemsBranches'
 import type { CalendarDate, WallClock } from './wallClock'
 
 // The lunar calendar and the almanac come from a library of 100 KB. Only pages that are about them import this
@@ -145,14 +145,17 @@ export class LunarDay {
   /** Year, month, day and hour of the moment. */
   get pillars(): EightCharPillar[] {
     const characters = this.lunar.getEightChar()
-    return (['Year', 'Month', 'Day', 'Time'] as const).map((name) => ({
-      gan: characters[`get${name}Gan`](),
-      zhi: characters[`get${name}Zhi`](),
-      tenGod: characters[`get${name}ShiShenGan`](),
-      hiddenStems: characters[`get${name}HideGan`](),
-      nayin: characters[`get${name}NaYin`](),
-      void: characters[`get${name}XunKong`](),
-    }))
+    return (['Year', 'Month', 'Day', 'Time'] as const).map((name) => {
+      const [gan, zhi] = [characters[`get${name}Gan`](), characters[`get${name}Zhi`]()]
+      return {
+        gan,
+        zhi,
+        tenGod: characters[`get${name}ShiShenGan`](),
+        hiddenStems: hiddenStems[zhi],
+        nayin: getNayin(gan, zhi),
+        void: getVoidBranches(gan, zhi).join(''),
+      }
+    })
   }
 
   /** What the day suits. */
