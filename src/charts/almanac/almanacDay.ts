@@ -1,13 +1,7 @@
 import { type LunarDay, lunarDayAt, type SolarTermMoment } from '@/charts/calendar/lunar'
 import { branchElements, fiveElements, stemElements } from '@/charts/calendar/stemsBranches'
-import { toWallClock, type WallClock } from '@/charts/calendar/wallClock'
-import {
-  type CountdownItem,
-  toDayNumber,
-  upcomingHolidays,
-  upcomingSolarTerms,
-  weekdayNames,
-} from './countdowns'
+import { toDayNumber, toWallClock, type WallClock } from '@/charts/calendar/wallClock'
+import { type CountdownItem, upcomingHolidays, upcomingSolarTerms, weekdayNames } from './countdowns'
 import { type ElementKey, elementKey, elementKeys, elementNames } from './elements'
 import { buildFlyingStarCharts, type FlyingStarChart, getStarLuck } from './flyingStars'
 import type { Luck } from './luck'

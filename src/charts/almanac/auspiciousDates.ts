@@ -1,7 +1,7 @@
 import { type LunarDay, lunarDayAt } from '@/charts/calendar/lunar'
-import { toWallClock } from '@/charts/calendar/wallClock'
+import { addDays, toWallClock } from '@/charts/calendar/wallClock'
 import { describeClash, describeLunarDate } from './almanacDay'
-import { addDays, twoDigits, weekdayNames } from './countdowns'
+import { twoDigits, weekdayNames } from './countdowns'
 import { mapInSteps } from './inSteps'
 import { rateDayLuck, yellowRoadGods } from './luck'
 

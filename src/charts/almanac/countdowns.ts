@@ -1,6 +1,5 @@
 import { getLunarMonths, type LunarDay, lunarToSolar } from '@/charts/calendar/lunar'
-import { modulo } from '@/charts/calendar/stemsBranches'
-import { type CalendarDate, fromTicks, toTicks } from '@/charts/calendar/wallClock'
+import { type CalendarDate, getWeekday, toDayNumber } from '@/charts/calendar/wallClock'
 
 export interface CountdownItem {
   name: string
@@ -37,20 +36,6 @@ const holidayTable: HolidayRule[] = [
 ]
 
 export const weekdayNames = ['日', '一', '二', '三', '四', '五', '六']
-
-const day = 86_400_000
-
-/** Whole days since 1970-01-01, so that no change of clocks can make a difference of days fractional. */
-export const toDayNumber = ({ year, month, day: dayOfMonth }: CalendarDate) =>
-  toTicks({ year, month, day: dayOfMonth, hour: 0, minute: 0 }) / day
-
-/** 0 is Sunday. */
-export const getWeekday = (date: CalendarDate) => modulo(toDayNumber(date) + 4, 7)
-
-export const addDays = (date: CalendarDate, days: number): CalendarDate => {
-  const { year, month, day: dayOfMonth } = fromTicks((toDayNumber(date) + days) * day)
-  return { year, month, day: dayOfMonth }
-}
 
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
 

@@ -1,7 +1,6 @@
 import { type LunarDay, lunarDayAt } from '@/charts/calendar/lunar'
-import { toWallClock } from '@/charts/calendar/wallClock'
+import { addDays, getWeekday, toDayNumber, toWallClock } from '@/charts/calendar/wallClock'
 import { getMonthName } from './almanacDay'
-import { addDays, getWeekday, toDayNumber } from './countdowns'
 import { mapInSteps } from './inSteps'
 import { type Luck, rateDayLuck } from './luck'
 
