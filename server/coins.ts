@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
-import { success } from './answers'
+import { Refusal, success } from './answers'
+import { keep } from './records'
 
 /** What coins cost. */
 export const coinTiers = [
@@ -12,3 +13,19 @@ export const coinTiers = [
 export const coins = new Hono()
 
 coins.get('/coin/tiers', (c) => c.json(success(coinTiers)))
+
+/** What everybody has to begin with. */
+const welcomeCoins = 100
+
+const balances = keep(() => new Map<string, number>())
+
+export const getCoins = (userId: string) => balances.records.get(userId) ?? welcomeCoins
+
+export const addCoins = (userId: string, amount: number) =>
+  void balances.records.set(userId, getCoins(userId) + amount)
+
+/** Refuses with the code by which the app offers to buy more. */
+export function spendCoins(userId: string, amount: number): void {
+  if (getCoins(userId) < amount) throw new Refusal('国学币余额不足', 302001)
+  addCoins(userId, -amount)
+}

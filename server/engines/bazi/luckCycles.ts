@@ -6,7 +6,7 @@ import { toTicks, type WallClock } from '@/charts/calendar/wallClock'
 
 /**
  * Ten luck cycles of ten years. A man of a yang year and a woman of a yin year go forwards from the month pillar,
- * others backwards. Three days to the term in that direction make a year, to the minute.
+ * others backwards. Three days to the term in that direction make a year, and a minute two hours.
  */
 export function castLuck(birth: WallClock, pillars: FourPillars, isMale: boolean): ServerBaziChart['qiYun'] {
   const isForward = isYang(pillars.year.gan) === isMale
@@ -19,6 +19,7 @@ export function castLuck(birth: WallClock, pillars: FourPillars, isMale: boolean
 
   const start = new Date(toTicks(birth))
   start.setUTCFullYear(birth.year + years, birth.month - 1 + months, birth.day + days)
+  start.setUTCHours(birth.hour + 2 * (minutes % 12))
   const startYear = start.getUTCFullYear()
 
   const dayStem = pillars.day.gan

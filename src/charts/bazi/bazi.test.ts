@@ -1,11 +1,19 @@
+import { practitionerId, readerId, startSession } from '@server/accounts'
 import { Refusal } from '@server/answers'
 import { refuseNext } from '@server/app'
+import { getCoins } from '@server/coins'
 import { describe, expect, test, vi } from 'vitest'
+import { setSessionTokens } from '@/core/session'
 import { baziApi } from './baziApi'
 import { normalizeBaziChart } from './baziChart'
 import { lunarToSolarBirthTime, toSolarBirthTime } from './birthTime'
 
 const input = { name: '', gender: '男', year: 2024, month: 2, day: 10, hour: 10, minute: 30 }
+
+function signInAs(userId: string) {
+  const { accessToken, refreshToken } = startSession(userId)
+  setSessionTokens(accessToken, refreshToken)
+}
 
 test('the server casts a chart, and the app completes it', async () => {
   vi.setSystemTime('2035-06-01')
@@ -84,4 +92,27 @@ test('a lunar birth becomes a solar one, if there is such a day', () => {
     date: { ...birth, day: 31 },
     ok: false,
   })
+})
+
+test('the first reading is free, the next costs coins, and none is charged twice', async () => {
+  signInAs(readerId)
+  const { id } = await baziApi.createRecord(input)
+  expect(await baziApi.listAnalyses(id)).toEqual({
+    items: [],
+    pricing: { firstFree: true, isMember: false, priceCoin: 30 },
+  })
+  expect(await baziApi.analyzeSchool(id, 'ziping')).toMatchObject({ costCoin: 0, school: 'ziping' })
+  expect(await baziApi.analyzeSchool(id, 'xinpai')).toMatchObject({ costCoin: 30 })
+  expect(await baziApi.analyzeSchool(id, 'xinpai')).toMatchObject({ costCoin: 0 })
+  expect(getCoins(readerId)).toBe(70)
+  expect((await baziApi.listAnalyses(id)).items).toHaveLength(2)
+
+  signInAs(practitionerId)
+  await expect(baziApi.listAnalyses(id)).rejects.toThrow('排盘记录不存在')
+})
+
+test('the classics speak of the day stem, the pattern and the month', async () => {
+  const search = { dayGan: '甲', dayZhi: '辰', monthZhi: '寅', geju: '建禄格', shenSha: [] }
+  const passages = await baziApi.classicsForBazi(search)
+  expect(passages.map(({ matchedOn }) => matchedOn)).toEqual([['日主甲'], ['建禄格'], ['寅月']])
 })

@@ -20,6 +20,10 @@ export interface BaziInput {
   convertToBeijing?: boolean
 }
 
+interface BaziChartRequest extends Omit<BaziInput, 'earlyZi'> {
+  ziShiMode: 'modern' | 'traditional'
+}
+
 /** One school's reading of a chart. */
 export interface SchoolAnalysis {
   school: string
@@ -55,7 +59,7 @@ export interface ClassicsSearch {
 /** A written reading takes its time. */
 const analysisTimeout = 90_000
 
-const toRequest = (input: BaziInput) => ({
+const toRequest = (input: BaziInput): BaziChartRequest => ({
   name: input.name || undefined,
   gender: input.gender,
   year: input.year,

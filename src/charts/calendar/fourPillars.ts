@@ -8,7 +8,7 @@ import {
   pairAt,
   type StemBranch,
 } from './stemsBranches'
-import { addMinutes, toTicks, toWallClock, type WallClock } from './wallClock'
+import { addMinutes, toDayNumber, toWallClock, type WallClock } from './wallClock'
 
 /** The terms that open the months of the stems and branches, the 寅 month first. */
 export const monthStartTerms = [
@@ -35,7 +35,7 @@ export interface FourPillars {
 
 /** The day number that astronomers count: 2,460,882 is 2025-07-25. */
 export const toJulianDayNumber = (year: number, month: number, day: number) =>
-  toTicks({ year, month, day, hour: 0, minute: 0 }) / 86_400_000 + 2_440_588
+  toDayNumber({ year, month, day }) + 2_440_588
 
 export function computeYearPillar(
   year: number,

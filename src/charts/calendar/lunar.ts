@@ -1,6 +1,6 @@
-import { I18n, Lunar, LunarYear, type NineStar, Solar } from 'lunar-typescript'
+import { I18n, type Lunar, LunarUtil, LunarYear, type NineStar, Solar } from 'lunar-typescript'
 import { solarTermNames } from './solarTerms'
-import type { StemBranch } from './stemsBranches'
+import { getNayin, getVoidBranches, hiddenStems, type StemBranch } from './stemsBranches'
 import type { CalendarDate, WallClock } from './wallClock'
 
 // The lunar calendar and the almanac come from a library of 100 KB. Only pages that are about them import this
@@ -27,16 +27,30 @@ export function getLunarMonths(year: number): LunarMonth[] {
       year,
       month: Math.abs(month.getMonth()),
       isLeapMonth: month.isLeap(),
-      name: Lunar.fromYmd(year, month.getMonth(), 1).getMonthInChinese(),
+      name: `${month.isLeap() ? '闰' : ''}${LunarUtil.MONTH[Math.abs(month.getMonth())]}`,
       days: month.getDayCount(),
     }))
 }
 
 /** The civil date of a day of the lunar calendar. Throws when that year has no such month or day. */
-export function lunarToSolar(date: CalendarDate & { isLeapMonth?: boolean }): CalendarDate {
-  const solar = Lunar.fromYmd(date.year, date.isLeapMonth ? -date.month : date.month, date.day).getSolar()
-  return { year: solar.getYear(), month: solar.getMonth(), day: solar.getDay() }
+export function lunarToSolar({
+  year,
+  month,
+  day,
+  isLeapMonth,
+}: CalendarDate & { isLeapMonth?: boolean }): CalendarDate {
+  // Lunar.fromYmd would do too, but works out a second year for every date after New Year's Day.
+  const lunarMonth = LunarYear.fromYear(year).getMonth(isLeapMonth ? -month : month)
+  if (!lunarMonth || !Number.isInteger(day) || day < 1 || day > lunarMonth.getDayCount())
+    throw new Error(`no such day in the lunar calendar: ${year}/${isLeapMonth ? '闰' : ''}${month}/${day}`)
+  return toCalendarDate(Solar.fromJulianDay(lunarMonth.getFirstJulianDay() + day - 1))
 }
+
+const toCalendarDate = (solar: Solar): CalendarDate => ({
+  year: solar.getYear(),
+  month: solar.getMonth(),
+  day: solar.getDay(),
+})
 
 /** The lunar calendar's and the almanac's day of a moment. What follows the hour uses the time of day, 00:00 without. */
 export const lunarDayAt = (moment: CalendarDate & Partial<WallClock>) => new LunarDay(moment)
@@ -92,8 +106,7 @@ export class LunarDay {
 
   /** The civil date. */
   get solar(): CalendarDate {
-    const solar = this.lunar.getSolar()
-    return { year: solar.getYear(), month: solar.getMonth(), day: solar.getDay() }
+    return toCalendarDate(this.lunar.getSolar())
   }
   /** 0 is Sunday. */
   get weekday() {
@@ -132,14 +145,17 @@ export class LunarDay {
   /** Year, month, day and hour of the moment. */
   get pillars(): EightCharPillar[] {
     const characters = this.lunar.getEightChar()
-    return (['Year', 'Month', 'Day', 'Time'] as const).map((name) => ({
-      gan: characters[`get${name}Gan`](),
-      zhi: characters[`get${name}Zhi`](),
-      tenGod: characters[`get${name}ShiShenGan`](),
-      hiddenStems: characters[`get${name}HideGan`](),
-      nayin: characters[`get${name}NaYin`](),
-      void: characters[`get${name}XunKong`](),
-    }))
+    return (['Year', 'Month', 'Day', 'Time'] as const).map((name) => {
+      const [gan, zhi] = [characters[`get${name}Gan`](), characters[`get${name}Zhi`]()]
+      return {
+        gan,
+        zhi,
+        tenGod: characters[`get${name}ShiShenGan`](),
+        hiddenStems: hiddenStems[zhi],
+        nayin: getNayin(gan, zhi),
+        void: getVoidBranches(gan, zhi).join(''),
+      }
+    })
   }
 
   /** What the day suits. */
@@ -249,9 +265,7 @@ export class LunarDay {
     const moments = Object.values(this.lunar.getJieQiTable())
     return moments.map((moment, i) => ({
       name: solarTermNames[(i + 22) % 24],
-      year: moment.getYear(),
-      month: moment.getMonth(),
-      day: moment.getDay(),
+      ...toCalendarDate(moment),
       hour: moment.getHour(),
       minute: moment.getMinute(),
       second: moment.getSecond(),

@@ -76,6 +76,11 @@ export const pairAt = (index: number): StemBranch => ({
   zhi: earthlyBranches[modulo(index, 12)],
 })
 
+export const sixtyJiazi = Array.from(
+  { length: 60 },
+  (_, index) => heavenlyStems[index % 10] + earthlyBranches[index % 12],
+)
+
 /** 0 to 59 for the stem and branch of a pair, given as indexes or as characters. */
 export function indexOfPair(stem: number | string, branch: number | string): number {
   return modulo(6 * stemIndex(stem) - 5 * branchIndex(branch), 60)

@@ -47,6 +47,18 @@ export function fromTicks(ticks: number): WallClock {
 export const addMinutes = (moment: WallClock, minutes: number) =>
   fromTicks(toTicks(moment) + minutes * 60_000)
 
+/** Whole days since 1970-01-01. */
+export const toDayNumber = ({ year, month, day }: CalendarDate) =>
+  toTicks({ year, month, day, hour: 0, minute: 0 }) / 86_400_000
+
+export function addDays(date: CalendarDate, days: number): CalendarDate {
+  const { year, month, day } = fromTicks((toDayNumber(date) + days) * 86_400_000)
+  return { year, month, day }
+}
+
+/** 0 is Sunday. */
+export const getWeekday = (date: CalendarDate) => (((toDayNumber(date) + 4) % 7) + 7) % 7
+
 /** Whether the calendar has this day and the clock this time: no 30 February, no hour 24. */
 export function isRealMoment(moment: WallClock): boolean {
   const { year, month, day, hour, minute } = moment

@@ -1,0 +1,44 @@
+import type { ClassicPassage } from '@/charts/bazi/baziApi'
+
+/** 滴天髓, on the ten stems. */
+const onStems: Record<string, string> = {
+  甲: '甲木参天，脱胎要火。春不容金，秋不容土。火炽乘龙，水宕骑虎。地润天和，植立千古。',
+  乙: '乙木虽柔，刲羊解牛。怀丁抱丙，跨凤乘猴。虚湿之地，骑马亦忧。藤萝系甲，可春可秋。',
+  丙: '丙火猛烈，欺霜侮雪。能煅庚金，逢辛反怯。土众成慈，水猖显节。虎马犬乡，甲来成灭。',
+  丁: '丁火柔中，内性昭融。抱乙而孝，合壬而忠。旺而不烈，衰而不穷。如有嫡母，可秋可冬。',
+  戊: '戊土固重，既中且正。静翕动辟，万物司命。水润物生，火燥物病。若在艮坤，怕冲宜静。',
+  己: '己土卑湿，中正蓄藏。不愁木盛，不畏水狂。火少火晦，金多金光。若要物旺，宜助宜帮。',
+  庚: '庚金带煞，刚健为最。得水而清，得火而锐。土润则生，土干则脆。能赢甲兄，输于乙妹。',
+  辛: '辛金软弱，温润而清。畏土之叠，乐水之盈。能扶社稷，能救生灵。热则喜母，寒则喜丁。',
+  壬: '壬水通河，能泄金气。刚中之德，周流不滞。通根透癸，冲天奔地。化则有情，从则相济。',
+  癸: '癸水至弱，达于天津。得龙而运，功化斯神。不愁火土，不论庚辛。合戊见火，化象斯真。',
+}
+
+/** What the library has on a chart, the nearest first. */
+export function findPassages(dayStem: string, monthBranch: string, pattern: string): ClassicPassage[] {
+  const passages: (ClassicPassage | false | '')[] = [
+    dayStem in onStems && {
+      id: `stem-${dayStem}`,
+      title: `论${dayStem}`,
+      source: '滴天髓 · 天干',
+      matchedOn: [`日主${dayStem}`],
+      content: onStems[dayStem],
+    },
+    pattern && {
+      id: 'use',
+      title: '论用神',
+      source: '子平真诠',
+      matchedOn: [pattern],
+      content:
+        '八字用神，专求月令，以日干配月令地支，而生克不同，格局分焉。财官印食，此用神之善而顺用之者也；煞伤劫刃，用神之不善而逆用之者也。当顺而顺，当逆而逆，配合得宜，皆为贵格。',
+    },
+    monthBranch && {
+      id: 'month',
+      title: '论月令',
+      source: '滴天髓',
+      matchedOn: [`${monthBranch}月`],
+      content: '月令乃提纲之府，譬之宅也，人元为用事之神，宅之定向也，不可以不卜。',
+    },
+  ]
+  return passages.filter((passage) => !!passage)
+}
