@@ -2,6 +2,7 @@ import { castLiuyao } from './liuyao'
 import { castMeihua } from './meihua'
 import { castXiaochengtu } from './xiaochengtu'
 import { castXiaoliuren } from './xiaoliuren'
+import { drawZhugeSign } from './zhuge'
 
 /** Casts a chart from the parameters of a request. The same parameters give the same chart, always. */
 export type Engine = (body: Record<string, unknown>) => unknown
@@ -12,4 +13,5 @@ export const engines: Record<string, Engine> = {
   meihua: castMeihua,
   xiaochengtu: castXiaochengtu,
   xiaoliuren: castXiaoliuren,
+  zhuge: drawZhugeSign,
 }

@@ -13,6 +13,7 @@ import {
 import { palaceOfHexagram } from '@/charts/hexagrams/palaces'
 import { trigramByNumber, trigramElements } from '@/charts/hexagrams/trigrams'
 import type { MeihuaChart, MeihuaHexagram, MeihuaTiYong } from '@/charts/meihua/meihuaChart'
+import { meihuaMethods } from '@/charts/meihua/methods'
 import { castByDigits, castByThreeDigits, castByTime, type HexagramCast, hourNumber } from './hexagramCasts'
 import { badParameter, type Parameters, readChoice, readMoment, readText } from './parameters'
 import { seededRandom } from './seededRandom'
@@ -36,7 +37,12 @@ export function castMeihua(body: Parameters): MeihuaChart {
 
 function readCast(body: Parameters): HexagramCast {
   const moment = readMoment(body)
-  const mode = readChoice(body, 'mode', ['time', 'manual', 'number1', 'number2', 'auto'], 'time')
+  const mode = readChoice(
+    body,
+    'mode',
+    meihuaMethods.map(({ key }) => key),
+    'time',
+  )
   const plus = body.plusHour === '1' || body.plusHour === true ? hourNumber(moment.hour) : 0
   if (mode === 'manual') return readLines(body)
   if (mode === 'number1') return castByDigits(readText(body, 'numbers'), plus)
