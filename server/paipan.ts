@@ -1,7 +1,23 @@
 import { type Context, Hono } from 'hono'
+import { currentUser } from './accounts'
 import { Refusal, success } from './answers'
 import { engines } from './engines'
+import { castBazi } from './engines/bazi/castBazi'
+import { reverseBazi } from './engines/bazi/reverseBazi'
 import { badParameter, type Parameters } from './engines/parameters'
+import { keep } from './records'
+
+interface ChartRecord {
+  id: string
+  /** Undefined for a visitor's chart. */
+  userId?: string
+  tool: string
+  body: Parameters
+  chart: unknown
+  createdAt: string
+}
+
+const charts = keep((): ChartRecord[] => [])
 
 export const paipan = new Hono()
 
@@ -10,6 +26,39 @@ paipan.post('/paipan/engine/:tool', async (c) => {
   if (!Object.hasOwn(engines, tool)) throw new Refusal('该排盘工具暂未开放', 404, 404)
   return c.json(success(engines[tool](await readParameters(c))))
 })
+
+paipan.post('/paipan/bazi/preview', async (c) => c.json(success(castBazi(await readParameters(c)))))
+
+paipan.post('/paipan/bazi/reverse', async (c) =>
+  c.json(success(reverseBazi(await readParameters(c), new Date().getFullYear()))),
+)
+
+paipan.post('/paipan/bazi', async (c) => {
+  const body = await readParameters(c)
+  return c.json(success({ id: keepChart(c, 'bazi', body, castBazi(body)).id }))
+})
+
+/** Keeps a chart under the name of who sent it. */
+export function keepChart(c: Context, tool: string, body: Parameters, chart: unknown): ChartRecord {
+  const record = {
+    id: crypto.randomUUID(),
+    userId: currentUser(c)?.id,
+    tool,
+    body,
+    chart,
+    createdAt: new Date().toISOString(),
+  }
+  charts.records.push(record)
+  return record
+}
+
+/** A chart that is there for who asks: one's own, or a visitor's. */
+export function findChart(c: Context, id: unknown): ChartRecord {
+  const record = charts.records.find((chart) => chart.id === id)
+  if (!record || (record.userId && record.userId !== currentUser(c)?.id))
+    throw new Refusal('排盘记录不存在', 404, 404)
+  return record
+}
 
 export async function readParameters(c: Context): Promise<Parameters> {
   const body = await c.req.json().catch(() => null)

@@ -124,6 +124,27 @@ export function getLifeStage(stem: string, branch: string): string {
   return twelveStages[modulo(isYang(stem) ? steps : -steps, 12)]
 }
 
+const monthStates = ['旺', '相', '死', '囚', '休']
+
+/** 旺 相 休 囚 or 死: how an element fares in the month of this branch. */
+export const getMonthState = (monthBranch: string, element: string) =>
+  monthStates[elementSteps(branchElements[monthBranch], element)]
+
+/** 子午, 丑未, …: the branch that this one clashes with. */
+export const clashOf = (branch: string) => branchAt(branchIndex(branch) + 6)
+
+/** 子丑, 寅亥, …: the branch that this one combines with. */
+export const combinationOf = (branch: string) => branchAt(1 - branchIndex(branch))
+
+/** 子未, 丑午, …: the branch that this one harms. */
+export const harmOf = (branch: string) => branchAt(7 - branchIndex(branch))
+
+/** 水 for 申 子 辰, 金 for 巳 酉 丑, 火 for 寅 午 戌, 木 for 亥 卯 未. */
+export const triadElementOf = (branch: string) => '水金火木'[branchIndex(branch) % 4]
+
+/** The branch of any whole number: 0 and 12 are 子, -1 is 亥. */
+export const branchAt = (index: number) => earthlyBranches[modulo(index, 12)]
+
 const stemIndex = (stem: number | string) => (typeof stem === 'number' ? stem : heavenlyStems.indexOf(stem))
 
 const branchIndex = (branch: number | string) =>
