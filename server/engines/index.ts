@@ -5,6 +5,7 @@ import { castXiaochengtu } from './xiaochengtu'
 import { castXiaoliuren } from './xiaoliuren'
 import { analyseName } from './xingming'
 import { drawZhugeSign } from './zhuge'
+import { analyseCharacters, countFacets, listPlaza } from './zidian'
 
 /** Casts a chart from the parameters of a request. The same parameters give the same chart, always. */
 export type Engine = (body: Record<string, unknown>) => unknown
@@ -18,4 +19,7 @@ export const engines: Record<string, Engine> = {
   xiaoliuren: castXiaoliuren,
   xingming: analyseName,
   zhuge: drawZhugeSign,
+  'zidian-facets': countFacets,
+  'zidian-plaza': listPlaza,
+  'zidian-text': analyseCharacters,
 }
