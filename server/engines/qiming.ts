@@ -1,11 +1,12 @@
 import type { NamingAnswer } from '@/charts/naming/nameDetail'
+import { namingStyles } from '@/charts/naming/namingOptions'
 import { castProfile } from './naming/birthProfile'
 import { type NameCharacter, nameCharacters, quotesWith } from './naming/nameBook'
 import { describeCandidate, gridsOf, type ReadName, readName, scoreName } from './naming/nameScores'
 import { badParameter, type Parameters, readChoice, readText } from './parameters'
 import { seededRandom } from './seededRandom'
 
-const styles = ['classic', 'steady', 'fresh', 'auspicious'] as const
+const styles = namingStyles.map(({ key }) => key)
 const listLength = 24
 
 /** The same seed proposes the same names. */

@@ -1,7 +1,7 @@
-import { lunarDayAt } from '@/charts/calendar/lunar'
 import { elementOf, elementSteps, fiveElements, hiddenStems } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
 import type { NamingPillar, NamingProfile } from '@/charts/naming/nameDetail'
+import { zodiacSignFor } from '@/charts/naming/namingOptions'
 import { castBazi } from '../bazi/castBazi'
 import { badParameter, type Parameters, readMoment, readText } from '../parameters'
 
@@ -40,7 +40,7 @@ export function castProfile(body: Parameters): NamingProfile & { lunarDate: stri
   return {
     gender,
     shengxiao: chart.shengXiao,
-    xingzuo: `${lunarDayAt(birth).westernSign}座`,
+    xingzuo: zodiacSignFor(birth.month, birth.day),
     birthText: `${year}年${month}月${day}日 ${twoDigits(hour)}:${twoDigits(minute)}（${chart.lunarDate}）`,
     pillars,
     trueSolarText: `${twoDigits(adjustedHour)}:${twoDigits(adjustedMinute)}（${desc}）`,
