@@ -28,3 +28,18 @@ test('a tool answers its chart, and bad parameters are refused by a message that
     expect(await cast('echo', body)).toMatchObject({ code: 400, message: expect.stringMatching(/^参数/) })
   expect(await cast('constructor', '{}')).toMatchObject({ code: 404 })
 })
+
+test('a chart is kept for its report under an id of its own', async () => {
+  const save = async (tool: string, record: object) => {
+    const body = JSON.stringify({ year: 2026, month: 7, day: 10, hour: 9, ...record })
+    return (await app.request(`/api/v1/paipan/${tool}/save`, { method: 'POST', body })).json()
+  }
+  const saved = [
+    await save('meihua', { mode: 'number2', numbers: '123', plusHour: false, moving: '' }),
+    await save('liuyao', { method: 'coin', coins: '7,7,7,7,7,9' }),
+    await save('xiaoliuren', { school: 'daojia', numbers: [3, 8] }),
+  ]
+  expect(new Set(saved.map(({ data }) => data.id)).size).toBe(3)
+  expect(await save('liuyao', { method: 'coin' })).toMatchObject({ message: expect.stringMatching(/^参数/) })
+  expect(await save('zhuge', {})).toMatchObject({ code: 404 })
+})

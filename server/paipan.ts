@@ -6,6 +6,7 @@ import { castBazi } from './engines/bazi/castBazi'
 import { reverseBazi } from './engines/bazi/reverseBazi'
 import { badParameter, type Parameters } from './engines/parameters'
 import { keep } from './records'
+import { savedTools } from './savedTools'
 
 interface ChartRecord {
   id: string
@@ -36,6 +37,15 @@ paipan.post('/paipan/bazi/reverse', async (c) =>
 paipan.post('/paipan/bazi', async (c) => {
   const body = await readParameters(c)
   return c.json(success({ id: keepChart(c, 'bazi', body, castBazi(body)).id }))
+})
+
+paipan.post('/paipan/:tool/save', async (c) => {
+  const tool = c.req.param('tool')
+  if (!Object.hasOwn(savedTools, tool)) throw new Refusal('该工具暂不能保存', 404, 404)
+  const { cast, answerAs } = savedTools[tool]
+  const body = await readParameters(c)
+  const { id, chart } = keepChart(c, tool, body, cast(body))
+  return c.json(success(answerAs ? { id, [answerAs]: chart } : { id }))
 })
 
 /** Keeps a chart under the name of who sent it. */

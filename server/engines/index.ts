@@ -1,7 +1,11 @@
 import { castLiuyao } from './liuyao'
 import { castMeihua } from './meihua'
+import { proposeNames } from './qiming'
 import { castXiaochengtu } from './xiaochengtu'
 import { castXiaoliuren } from './xiaoliuren'
+import { analyseName } from './xingming'
+import { drawZhugeSign } from './zhuge'
+import { analyseCharacters, countFacets, listPlaza } from './zidian'
 
 /** Casts a chart from the parameters of a request. The same parameters give the same chart, always. */
 export type Engine = (body: Record<string, unknown>) => unknown
@@ -10,6 +14,12 @@ export type Engine = (body: Record<string, unknown>) => unknown
 export const engines: Record<string, Engine> = {
   liuyao: castLiuyao,
   meihua: castMeihua,
+  qiming: proposeNames,
   xiaochengtu: castXiaochengtu,
   xiaoliuren: castXiaoliuren,
+  xingming: analyseName,
+  zhuge: drawZhugeSign,
+  'zidian-facets': countFacets,
+  'zidian-plaza': listPlaza,
+  'zidian-text': analyseCharacters,
 }

@@ -1,6 +1,11 @@
 import type { FourPillars } from '@/charts/calendar/fourPillars'
-import { isClash, isUnion } from '@/charts/calendar/spirits'
-import { elementOf, elementSteps } from '@/charts/calendar/stemsBranches'
+import {
+  clashOf,
+  combinationOf,
+  elementOf,
+  elementSteps,
+  getMonthState,
+} from '@/charts/calendar/stemsBranches'
 import type { LabelledText } from '@/charts/liuyao/liuyaoChart'
 import { bondOfHexagram, type NajiaHexagram, type NajiaLine } from './najia'
 
@@ -13,26 +18,25 @@ export interface LineState {
   text: string
 }
 
-const seasons = ['旺', '相', '死', '囚', '休']
-const seasonWeights = [2, 1, -2, -1, -1]
+const seasonWeights: Record<string, number> = { 旺: 2, 相: 1, 休: -1, 囚: -1, 死: -2 }
 const dayWeights = [2, 2, -2, 0, -1]
 const dayEffects = ['日辰扶之', '日辰生之', '日辰克之', '', '泄气于日辰']
 
 /** Weighs a line by the month (月令), the day (日辰) and, when it moves, by what it turns into. */
 export function weighLine(line: NajiaLine, { month, day }: FourPillars, turned?: NajiaLine): LineState {
-  const fromMonth = elementSteps(elementOf(month.zhi), line.element)
+  const state = getMonthState(month.zhi, line.element)
   const fromDay = elementSteps(elementOf(day.zhi), line.element)
   const isVoid = day.kong.includes(line.zhi)
-  const season = seasonWeights[fromMonth]
+  const season = seasonWeights[state]
   let strength = season + dayWeights[fromDay]
-  const notes = [`${line.relative}${line.zhi}${line.element}，月令${seasons[fromMonth]}`, dayEffects[fromDay]]
+  const notes = [`${line.relative}${line.zhi}${line.element}，月令${state}`, dayEffects[fromDay]]
 
-  if (isClash(line.zhi, month.zhi)) {
+  if (clashOf(line.zhi) === month.zhi) {
     notes.push('逢月破')
     strength -= 2
   }
-  if (isClash(line.zhi, day.zhi) && !turned) notes.push(season > 0 ? '日冲暗动' : '日冲而散')
-  if (isUnion(line.zhi, day.zhi)) notes.push('与日辰相合')
+  if (clashOf(line.zhi) === day.zhi && !turned) notes.push(season > 0 ? '日冲暗动' : '日冲而散')
+  if (combinationOf(line.zhi) === day.zhi) notes.push('与日辰相合')
   if (isVoid) notes.push('旬空，待出空填实')
   if (turned) {
     const change = describeChange(line, turned, day.kong)

@@ -1,4 +1,3 @@
-import { elementSteps } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
 import {
   changeLines,
@@ -11,8 +10,10 @@ import {
   trigramsOfLines,
 } from '@/charts/hexagrams/hexagrams'
 import { palaceOfHexagram } from '@/charts/hexagrams/palaces'
-import { trigramByNumber, trigramElements } from '@/charts/hexagrams/trigrams'
+import { findTiYong } from '@/charts/hexagrams/tiyong'
+import { trigramElements } from '@/charts/hexagrams/trigrams'
 import type { MeihuaChart, MeihuaHexagram, MeihuaTiYong } from '@/charts/meihua/meihuaChart'
+import { meihuaMethods } from '@/charts/meihua/methods'
 import { castByDigits, castByThreeDigits, castByTime, type HexagramCast, hourNumber } from './hexagramCasts'
 import { badParameter, type Parameters, readChoice, readMoment, readText } from './parameters'
 import { seededRandom } from './seededRandom'
@@ -36,7 +37,12 @@ export function castMeihua(body: Parameters): MeihuaChart {
 
 function readCast(body: Parameters): HexagramCast {
   const moment = readMoment(body)
-  const mode = readChoice(body, 'mode', ['time', 'manual', 'number1', 'number2', 'auto'], 'time')
+  const mode = readChoice(
+    body,
+    'mode',
+    meihuaMethods.map(({ key }) => key),
+    'time',
+  )
   const plus = body.plusHour === '1' || body.plusHour === true ? hourNumber(moment.hour) : 0
   if (mode === 'manual') return readLines(body)
   if (mode === 'number1') return castByDigits(readText(body, 'numbers'), plus)
@@ -65,12 +71,7 @@ const describeHexagram = (lines: HexagramLines): MeihuaHexagram => {
   return { name, palace: palaceOfHexagram(name), lines, ...trigramsOfLines(lines) }
 }
 
-const relations = ['比和', '体生用', '体克用', '用克体', '用生体']
-
-/** The trigram that moves is the use. Without a moving line the upper one is. */
 function judgeTrigrams(upper: number, lower: number, moving: number): MeihuaTiYong {
-  const movingInLower = moving > 0 && moving <= 3
-  const [tiName, yongName] = (movingInLower ? [upper, lower] : [lower, upper]).map((n) => trigramByNumber[n])
-  const [tiWx, yongWx] = [trigramElements[tiName], trigramElements[yongName]]
-  return { relation: relations[elementSteps(tiWx, yongWx)], movingInLower, tiName, tiWx, yongName, yongWx }
+  const { ti, yong, ...judged } = findTiYong(upper, lower, moving)
+  return { ...judged, tiName: ti, tiWx: trigramElements[ti], yongName: yong, yongWx: trigramElements[yong] }
 }

@@ -1,6 +1,6 @@
-import { earthlyBranches, heavenlyStems, modulo } from './stemsBranches'
+import { earthlyBranches, heavenlyStems } from './stemsBranches'
 
-// Spirits (神煞) that several tools read off the pillars, and how branches meet.
+// Spirits (神煞) that several tools read off the pillars.
 
 /** Branches of one frame (三合局) are four apart: 申子辰 is 0, 巳酉丑 1, 寅午戌 2, 亥卯未 3. */
 const frameOf = (branch: string) => earthlyBranches.indexOf(branch) % 4
@@ -22,11 +22,3 @@ export const noblesOf = (stem: string) =>
 
 /** 月德, a stem by the branch of the month. */
 export const monthVirtueOf = (branch: string) => '壬庚丙甲'[frameOf(branch)]
-
-/** 六冲 */
-export const isClash = (one: string, other: string) =>
-  modulo(earthlyBranches.indexOf(one) - earthlyBranches.indexOf(other), 12) === 6
-
-/** 六合 */
-export const isUnion = (one: string, other: string) =>
-  (earthlyBranches.indexOf(one) + earthlyBranches.indexOf(other)) % 12 === 1

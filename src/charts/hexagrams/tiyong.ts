@@ -1,3 +1,6 @@
+import { elementSteps } from '@/charts/calendar/stemsBranches'
+import { trigramByNumber, trigramElements } from './trigrams'
+
 /** What the use trigram (用) does to the body trigram (体), with the level and the verdict of each relation. */
 export const tiyongVerdicts: Record<string, { level: string; text: string }> = {
   用生体: {
@@ -17,6 +20,19 @@ export const tiyongVerdicts: Record<string, { level: string; text: string }> = {
     level: '大凶',
     text: '用卦克体卦，主受制于人，事多阻逆，所求难成，防有祸患损失，宜守不宜进。',
   },
+}
+
+/** By `elementSteps` from the body's element to the use's. */
+const relations = ['比和', '体生用', '体克用', '用克体', '用生体']
+
+/** The trigram that holds the moving line is the use, the other the body. Without a moving line the upper one is. */
+export function findTiYong(upper: number, lower: number, moving: number) {
+  const movingInLower = moving > 0 && moving <= 3
+  const [ti, yong] = (movingInLower ? [upper, lower] : [lower, upper]).map(
+    (number) => trigramByNumber[number],
+  )
+  const relation = relations[elementSteps(trigramElements[ti], trigramElements[yong])]
+  return { movingInLower, ti, yong, relation }
 }
 
 export const isFavourableLevel = (level: string) => level.includes('吉') && !level.includes('凶')

@@ -20,9 +20,9 @@ export const liuyaoRecordStore = createChartHistoryStore<LiuyaoCast>('vexo:liuya
 })
 
 export function loadLiuyaoRecords(): LiuyaoRecord[] {
-  moveOlderRecords('vexo:liuyao-history', ({ params, summary = '' }) => {
-    if (params) liuyaoRecordStore.save({ params, summary } as LiuyaoCast)
-  })
+  moveOlderRecords('vexo:liuyao-history', liuyaoRecordStore, ({ params, summary = '' }) =>
+    params ? ({ params, summary } as LiuyaoCast) : undefined,
+  )
   return liuyaoRecordStore.load()
 }
 

@@ -25,9 +25,9 @@ export const meihuaHistoryStore = createChartHistoryStore<MeihuaReading>('vexo:m
 })
 
 export function loadMeihuaRecords(): MeihuaRecord[] {
-  moveOlderRecords('vexo:meihua:history', (entry) => {
+  moveOlderRecords('vexo:meihua:history', meihuaHistoryStore, (entry) => {
     const { matter = '', dateText = '', guaText = '', params = {} } = entry as Partial<MeihuaReading>
-    meihuaHistoryStore.save({ matter, dateText, guaText, params })
+    return { matter, dateText, guaText, params }
   })
   return meihuaHistoryStore.load()
 }

@@ -65,6 +65,15 @@ test('an older list moves over once, newest on top, and stays when it cannot be 
     ['', {}],
   ])
   expect(storage.get(old)).toBeUndefined()
+
+  storage.set(old, [{ matter: '旧' }])
+  const setItem = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new Error('full')
+  })
+  loadMeihuaRecords()
+  setItem.mockRestore()
+  expect(storage.get(old)).toEqual([{ matter: '旧' }])
+  storage.remove(old)
   meihuaHistoryStore.clear()
   expect(loadMeihuaRecords()).toEqual([])
 })

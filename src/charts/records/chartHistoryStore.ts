@@ -1,3 +1,4 @@
+import { isRecord } from '@/core/isRecord'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 
 /** What the store adds to a tool's own fields. */
@@ -37,9 +38,7 @@ export function createChartHistoryStore<T extends object>(
 ): ChartHistoryStore<T> {
   function read(): Stored<T>[] {
     const value = readStorage<unknown>(key, [])
-    const list: Stored<T>[] = Array.isArray(value)
-      ? value.filter((record) => record && typeof record === 'object')
-      : []
+    const list: Stored<T>[] = Array.isArray(value) ? value.filter(isRecord) : []
     if (list.every(({ id }) => id)) return list
     const upgraded = list.map((record) =>
       record.id
@@ -88,15 +87,23 @@ export function makeRecordId(): string {
 
 /**
  * Moves the list that older versions kept under `oldKey` (a list or its JSON text, newest first) into a store.
- * What cannot be read stays for the next time.
+ * What cannot be read or finds no room stays for the next time.
  */
-export function moveOlderRecords(oldKey: string, save: (entry: Record<string, unknown>) => void): void {
+export function moveOlderRecords<T extends object>(
+  oldKey: string,
+  store: ChartHistoryStore<T>,
+  toRecord: (entry: Record<string, unknown>) => T | undefined,
+): void {
   const value = readStorage<unknown>(oldKey, '')
   if (!value) return
   try {
     const list = typeof value === 'string' ? JSON.parse(value) : value
-    if (Array.isArray(list)) for (const entry of list.toReversed()) save(entry)
-    removeStorage(oldKey)
+    const records = Array.isArray(list) ? list.filter(isRecord).map(toRecord) : []
+    const saved = records
+      .flatMap((record) => record ?? [])
+      .reverse()
+      .map(store.save)
+    if (saved.every(({ id }, i) => i < saved.length - 1 || store.isKept(id))) removeStorage(oldKey)
   } catch {}
 }
 

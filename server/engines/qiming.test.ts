@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { proposeNames } from './qiming'
+
+const request = {
+  surname: '李',
+  gender: '女',
+  nameType: 'double',
+  style: 'classic',
+  birth: '2026-01-01 12:00',
+  city: '',
+  district: '',
+  seed: 'mjuabc',
+}
+const namesFor = (body: object) => proposeNames({ ...request, ...body }).candidates.map(({ id }) => id)
+
+test('proposes names for a birth, best first', () => {
+  const { profile, candidates } = proposeNames({ ...request, city: '北京' })
+  expect(profile).toMatchObject({ gender: '女', shengxiao: '蛇', xingzuo: '摩羯座', xiyong: ['金', '火'] })
+  expect(profile.pillars.map(({ gan, zhi }) => gan + zhi)).toEqual(['乙巳', '戊子', '乙亥', '壬午'])
+  expect(profile.wuxingRatio.reduce((total, { pct }) => total + pct, 0)).toBeCloseTo(100, -1)
+  expect(candidates.length).toBeGreaterThan(12)
+  expect(candidates.map(({ score }) => score)).toEqual(
+    candidates.map(({ score }) => score).sort((a, b) => b - a),
+  )
+  const poems = candidates.filter(({ chars: [, first, second], poem }) =>
+    new RegExp(`${first.char}.*${second.char}`).test(poem?.quote ?? ''),
+  )
+  expect(poems.length).toBeGreaterThan(candidates.length / 2)
+})
+
+test('the same seed proposes the same names, another one others', () => {
+  expect(namesFor({})).toEqual(namesFor({}))
+  expect(namesFor({ seed: 'other' })).not.toEqual(namesFor({}))
+  expect(new Set(namesFor({})).size).toBe(namesFor({}).length)
+})
+
+test('keeps the fixed character in its place and leaves out what is to be avoided', () => {
+  for (const name of namesFor({ surname: '欧阳', fixChar: '文', fixPosition: 'last' }))
+    expect(name).toMatch(/^欧阳.文$/)
+  for (const name of namesFor({ fixChar: '文' })) expect(name).toMatch(/^李文.$/)
+  for (const name of namesFor({ nameType: 'single', fixChar: '文' })) expect(name).toMatch(/^李.$/)
+  const [first] = namesFor({})
+  expect(namesFor({ blockChars: first.slice(1) }).join('')).not.toMatch(new RegExp(`[${first.slice(1)}]`))
+})
+
+test.each([
+  { surname: '' },
+  { surname: 'Li' },
+  { birth: '2026/01/01 12:00' },
+  { birth: '2026-02-30 12:00' },
+  { nameType: 'triple' },
+  { fixChar: 'x' },
+])('refuses %o', (body) => {
+  expect(() => namesFor(body)).toThrow(/^参数/)
+})

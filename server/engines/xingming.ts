@@ -1,0 +1,142 @@
+import { hexagramOracles } from '@/charts/coinOracle/hexagramOracles'
+import { hexagramOfLines, linesOfTrigrams } from '@/charts/hexagrams/hexagrams'
+import type { NameAnalysisAnswer, NameDetail } from '@/charts/naming/nameDetail'
+import { remainder } from './hexagramCasts'
+import { castProfile } from './naming/birthProfile'
+import { familyNameLength } from './naming/familyNames'
+import { judgeThreePowers } from './naming/fiveGrids'
+import { nameCharacters, quotesWith } from './naming/nameBook'
+import {
+  describeCandidate,
+  findAwkwardSound,
+  gridsOf,
+  type NamePart,
+  type ReadName,
+  readName,
+} from './naming/nameScores'
+import { judgeZodiac } from './naming/zodiac'
+import { badParameter, type Parameters, readText } from './parameters'
+
+type Profile = ReturnType<typeof castProfile>
+
+/** Explains a full name, with its bearer's birth when that is given. */
+export function analyseName(body: Parameters): NameAnalysisAnswer {
+  const characters = [...readText(body, 'name')]
+  if (characters.length < 2 || characters.length > 6) throw badParameter('姓名应为 2 至 6 个汉字')
+  const length = familyNameLength(characters)
+  const name = readName(characters.slice(0, length), characters.slice(length))
+  const profile = readText(body, 'birth') ? castProfile(body) : undefined
+  return {
+    ...(profile && { birth: { shengxiao: profile.shengxiao, lunarDate: profile.lunarDate } }),
+    detail: describeName(name, profile),
+  }
+}
+
+function describeName(name: ReadName, profile?: Profile): NameDetail {
+  const parts = [...name.family, ...name.given]
+  const grids = gridsOf(name)
+  const candidate = describeCandidate(name, profile?.xiyong ?? [])
+  const powers = judgeThreePowers(grids)
+  const mingGua = castNameHexagram(name)
+  return {
+    candidate,
+    baziFit: describeFit(name, profile),
+    yinlv: describeSound(parts),
+    zixing: describeShape(parts),
+    charExplains: parts.map(({ char, pinyin, wuxing, entry }) => ({
+      char,
+      pinyin,
+      traditional: entry.traditional,
+      wuxing,
+      meaning:
+        nameCharacters.get(char)?.meaning ??
+        `「${entry.kangxiRadical}」部，康熙${entry.strokes}画，五行属${wuxing}。`,
+      poems: name.family.some((part) => part.char === char) ? [] : quotesWith(char).slice(0, 2),
+    })),
+    sancaiWuge: { ...grids, ...powers },
+    mingGua,
+    shengxiao: describeZodiac(name.given, profile?.shengxiao),
+    duplicateNote: duplicateNotes[candidate.duplicate],
+    complianceNote: describeBalance(grids, powers.sancaiLuck, mingGua.name),
+  }
+}
+
+/** The family name's strokes give the upper trigram, those of the given name the lower one. */
+function castNameHexagram({ family, given }: ReadName): NameDetail['mingGua'] {
+  const [upper, lower] = [family, given].map((parts) =>
+    remainder(
+      parts.reduce((total, { strokes }) => total + strokes, 0),
+      8,
+    ),
+  )
+  const lines = linesOfTrigrams(upper, lower)
+  const name = hexagramOfLines(lines)
+  const { poem, jie } = hexagramOracles[name]
+  return { name, poem, note: jie, lines }
+}
+
+function describeFit({ given }: ReadName, profile?: Profile): NameDetail['baziFit'] {
+  const elements = given.map(({ char, wuxing }) => `「${char}」属${wuxing}`).join('，')
+  if (!profile) return { note: `${elements}。未提供出生时间，仅就字形五行而论。` }
+  const helpful = given.filter(({ wuxing }) => profile.xiyong.includes(wuxing))
+  const verdict = helpful.length
+    ? `其中${helpful.map(({ char }) => `「${char}」`).join('')}合于喜用，可作补益`
+    : '与喜用不合，可从小名、字号上另作补益'
+  return {
+    note: `${profile.xiyongNote}喜用${profile.xiyong.join('、')}；${elements}，${verdict}。`,
+    ...profile.xiyongSource,
+  }
+}
+
+const toneNames = ['轻声', '阴平', '阳平', '上声', '去声']
+
+function describeSound(parts: NamePart[]): NameDetail['yinlv'] {
+  const tones = parts.map(({ tone }) => tone)
+  const awkward = findAwkwardSound(parts)
+  const isVaried = new Set(tones).size > 1
+  return {
+    tonePattern: tones.map((tone) => toneNames[tone]).join(' · '),
+    note: isVaried ? '声调有起伏，读来抑扬有致。' : '各字声调相同，读来较为平直。',
+    homophone: awkward ? `读音近于「${awkward}」，宜再斟酌。` : '未见不雅谐音。',
+  }
+}
+
+function describeShape(parts: NamePart[]): NameDetail['zixing'] {
+  const shapes = parts.map(
+    ({ char, entry }) => `「${char}」${entry.structure || '字形'}，康熙${entry.strokes}画`,
+  )
+  const counts = parts.map(({ strokes }) => strokes)
+  const isEven = Math.max(...counts) - Math.min(...counts) <= 8
+  return {
+    note: `${shapes.join('；')}。${isEven ? '笔画疏密相近，书写匀称。' : '笔画疏密相间，书写时宜注意布局。'}`,
+  }
+}
+
+function describeZodiac(given: NamePart[], animal?: string): NameDetail['shengxiao'] {
+  if (!animal) return { luck: '平', note: '未提供出生时间，生肖用字从略。' }
+  const judged = given.map(({ char, entry }) => ({ char, ...judgeZodiac(entry, animal) }))
+  const harmful = judged.filter(({ harm }) => harm)
+  const suitable = judged.filter(({ suits }) => suits)
+  if (harmful.length)
+    return {
+      luck: '忌',
+      note: `生肖属${animal}，${harmful.map(({ char, harm }) => `「${char}」${harm}`).join('；')}。`,
+    }
+  if (suitable.length)
+    return {
+      luck: '宜',
+      note: `生肖属${animal}，${suitable.map(({ char }) => `「${char}」`).join('')}的部首与之相宜。`,
+    }
+  return { luck: '平', note: `生肖属${animal}，名中用字无特别宜忌。` }
+}
+
+const duplicateNotes = {
+  low: '名中用字在同名样本中较少见，辨识度高。',
+  mid: '名中部分用字较为常见，同名可能适中。',
+  high: '名中用字近年颇为流行，同名可能较多。',
+}
+
+function describeBalance(grids: ReturnType<typeof gridsOf>, sancaiLuck: string, hexagram: string): string {
+  const lucky = Object.values(grids).filter(({ luck }) => luck.includes('吉')).length
+  return `极少。五格、三才与卦象各有其法，难以样样求全。此名五格中${lucky}格为吉，三才${sancaiLuck}，姓名卦为${hexagram}；取其大势相合、音义俱佳即可，不必拘泥。`
+}

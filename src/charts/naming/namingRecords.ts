@@ -1,0 +1,127 @@
+import {
+  type ChartHistoryRecord,
+  createChartHistoryStore,
+  moveOlderRecords,
+} from '@/charts/records/chartHistoryStore'
+import { readStorage, writeStorage } from '@/platform/storage'
+import type { NameScores } from './nameDetail'
+
+/** What names were asked for. With the same seed the same names come again. */
+export interface NamingRequest {
+  surname: string
+  /** "男" or "女" */
+  gender: string
+  /** "double" or "single" */
+  nameType: string
+  /** The key of one of `namingStyles`. */
+  style: string
+  /** "2026-01-01 12:00" */
+  birth: string
+  city?: string
+  district?: string
+  fixChar?: string
+  /** "middle" or "last" */
+  fixPosition?: string
+  blockChars?: string
+  seed?: string
+}
+
+export interface NameAnalysisRequest {
+  name: string
+  gender: string
+  /** "2026-01-01 12:00" or empty. */
+  birth: string
+  city?: string
+  district?: string
+}
+
+interface Dated {
+  /** When it was saved, "2026-01-01 12:00". */
+  dateText: string
+}
+
+export type NamingRecord = NamingRequest & Dated & ChartHistoryRecord
+export type NameAnalysisRecord = NameAnalysisRequest & Dated & { score: number } & ChartHistoryRecord
+
+const sameNaming = (record: NamingRequest) =>
+  JSON.stringify([
+    ...[record.surname, record.gender, record.nameType, record.style, record.birth],
+    ...[record.fixChar ?? '', record.blockChars ?? ''],
+  ])
+
+export const qimingRecordStore = createChartHistoryStore<NamingRequest & Dated>('vexo:qiming-records', {
+  sameAs: (stored, record) => sameNaming(stored) === sameNaming(record),
+})
+
+export const xingmingRecordStore = createChartHistoryStore<NameAnalysisRequest & Dated & { score: number }>(
+  'vexo:xingming-records',
+  {
+    sameAs: (stored, record) =>
+      stored.name === record.name && stored.gender === record.gender && stored.birth === record.birth,
+  },
+)
+
+export function loadQimingRecords(): NamingRecord[] {
+  moveOlderRecords('vexo:qiming-history', qimingRecordStore, (entry) => entry as unknown as NamingRecord)
+  return qimingRecordStore.load()
+}
+
+export function loadXingmingRecords(): NameAnalysisRecord[] {
+  moveOlderRecords(
+    'vexo:xingming-history',
+    xingmingRecordStore,
+    (entry) => entry as unknown as NameAnalysisRecord,
+  )
+  return xingmingRecordStore.load()
+}
+
+export const removeQimingRecords = qimingRecordStore.remove
+export const togglePinQimingRecords = qimingRecordStore.togglePin
+export const clearQimingRecords = qimingRecordStore.clear
+export const removeXingmingRecords = xingmingRecordStore.remove
+export const togglePinXingmingRecords = xingmingRecordStore.togglePin
+export const clearXingmingRecords = xingmingRecordStore.clear
+
+/** One for each full name, whatever the gender. */
+export interface NamingFavorite extends Dated {
+  name: string
+  gender: string
+  score: number
+  subScores: NameScores
+}
+
+const favoritesKey = 'vexo:qiming-favorites'
+
+/** Newest first. */
+export function readNamingFavorites(): NamingFavorite[] {
+  try {
+    const list: unknown = JSON.parse(readStorage(favoritesKey, '[]'))
+    return Array.isArray(list) ? list : []
+  } catch {
+    return []
+  }
+}
+
+export const writeNamingFavorites = (list: NamingFavorite[]) =>
+  writeStorage(favoritesKey, JSON.stringify(list.slice(0, 50)))
+
+/** Whether the name is a favourite now. */
+export function toggleNamingFavorite(entry: Omit<NamingFavorite, 'dateText'>): boolean {
+  const list = readNamingFavorites()
+  const others = list.filter(({ name }) => name !== entry.name)
+  const isNew = others.length === list.length
+  writeNamingFavorites(isNew ? [{ ...entry, dateText: formatNowDateText() }, ...list] : others)
+  return isNew
+}
+
+/** "2026-01-01 12:00" */
+export function formatNowDateText(): string {
+  const now = new Date()
+  const [month, day, hour, minute] = [
+    now.getMonth() + 1,
+    now.getDate(),
+    now.getHours(),
+    now.getMinutes(),
+  ].map((field) => String(field).padStart(2, '0'))
+  return `${now.getFullYear()}-${month}-${day} ${hour}:${minute}`
+}
