@@ -1,5 +1,9 @@
+import { qimen } from './qimen'
+
 /** Casts a chart from the parameters of a request. The same parameters give the same chart, always. */
 export type Engine = (body: Record<string, unknown>) => unknown
 
 /** One line for each tool, under its key. */
-export const engines: Record<string, Engine> = {}
+export const engines: Record<string, Engine> = {
+  qimen,
+}

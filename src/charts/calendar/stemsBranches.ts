@@ -124,6 +124,9 @@ export function getLifeStage(stem: string, branch: string): string {
   return twelveStages[modulo(isYang(stem) ? steps : -steps, 12)]
 }
 
+/** The horse star (驿马) of a branch: it clashes with the first of its trine. */
+export const getHorseBranch = (branch: string) => earthlyBranches[[2, 11, 8, 5][branchIndex(branch) % 4]]
+
 const stemIndex = (stem: number | string) => (typeof stem === 'number' ? stem : heavenlyStems.indexOf(stem))
 
 const branchIndex = (branch: number | string) =>
