@@ -1,13 +1,13 @@
-import { computeFourPillars, type FourPillars } from '@/charts/calendar/fourPillars'
+import type { FourPillars } from '@/charts/calendar/fourPillars'
 import { getHorseBranch } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
 import type { Ju } from '@/charts/qimen/ju'
 import { palaceBranches } from '@/charts/qimen/palaces'
 import type { QimenBoard, QimenPalace, QimenPillars } from '@/charts/qimen/qimenBoard'
+import { computePillars, getTermSpan, readChartMoment, readJu } from './chartMoment'
 import { badParameter, type Parameters, readChoice } from './parameters'
 import { type FixedJu, fixJu, juMethods } from './qimenJu'
 import { entersTomb, getStageAtPalace, isOppressed, isPunished } from './qimenMarks'
-import { getTermSpan, readChartMoment, readJu } from './qimenMoment'
 import { castPlates, type PlateRules } from './qimenPlates'
 
 /**
@@ -15,7 +15,7 @@ import { castPlates, type PlateRules } from './qimenPlates'
  * are at home when the hour is a 甲 hour; the flying order decides how the nine spirits follow each other.
  */
 export function qimen(body: Parameters): QimenBoard {
-  const { moment, trueSolar } = readChartMoment(body, 'useTrueSolar')
+  const moment = readChartMoment(body, 'useTrueSolar')
   const method = readChoice(body, 'startMethod', [...juMethods, 'custom'], 'zhirun')
   const rules = {
     isFlying: readChoice(body, 'panMethod', ['zhuan', 'fei'], 'zhuan') === 'fei',
@@ -25,10 +25,10 @@ export function qimen(body: Parameters): QimenBoard {
   const ju = method === 'custom' ? readJu(body, 'customJu') : fixJu(moment, method)
   if (!ju) throw badParameter('请选择局数')
 
-  const pillars = computeFourPillars(moment.year, moment.month, moment.day, moment.hour, moment.minute)
+  const pillars = computePillars(moment)
   const voids = ({ kong }: { kong: string[] }) => kong.join('')
   return {
-    ...castBoard(moment, pillars, ju, rules),
+    ...castBoard(moment.clock, pillars, ju, rules),
     meta: {
       siZhu: toQimenPillars(pillars),
       kongWang: {
@@ -38,8 +38,8 @@ export function qimen(body: Parameters): QimenBoard {
         shi: voids(pillars.hour),
       },
       maXingZhi: getHorseBranch(pillars.hour.zhi),
-      jieQi: getTermSpan(moment),
-      trueSolar,
+      jieQi: getTermSpan(moment.clock),
+      trueSolar: moment.trueSolar,
     },
   }
 }
@@ -55,7 +55,7 @@ export const toQimenPillars = ({ year, month, day, hour }: FourPillars): QimenPi
 })
 
 export function castBoard(
-  moment: WallClock,
+  clock: WallClock,
   pillars: FourPillars,
   ju: Ju | FixedJu,
   rules: Omit<PlateRules, 'ju' | 'pillar'>,
@@ -68,7 +68,7 @@ export function castBoard(
     juNumber: ju.num,
     zhiFu: dutyStar.name,
     zhiShiMen: dutyDoor.name,
-    jieQi: getTermSpan(moment).name,
+    jieQi: getTermSpan(clock).name,
     yongShi: 'yuan' in ju ? ju.term + ju.yuan : '自选局',
     gongs: palaces.slice(1).map((palace, i): QimenPalace => {
       const index = i + 1

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addMinutes } from '@/charts/calendar/wallClock'
+import { addMinutes, type WallClock } from '@/charts/calendar/wallClock'
 import { formatJu } from '@/charts/qimen/ju'
 import { findSolsticeRun, fixJu, type JuMethod } from './qimenJu'
 
@@ -7,6 +7,8 @@ const at = (text: string) => {
   const [year, month, day, hour, minute] = text.split(/\D/).map(Number)
   return { year, month, day, hour, minute }
 }
+
+const fixAt = (clock: WallClock, method: JuMethod) => fixJu({ clock, local: clock }, method)
 
 test.each<[string, JuMethod, string, string]>([
   // 辛卯 follows 己丑: the lower yuan of 立夏.
@@ -29,7 +31,7 @@ test.each<[string, JuMethod, string, string]>([
   ['2024-12-25 12:00', 'zhirun', '阴遁1局', '大雪下元'],
   ['2024-12-26 12:00', 'zhirun', '阳遁1局', '冬至上元'],
 ])('%s by %s: %s', (moment, method, label, yuan) => {
-  const ju = fixJu(at(moment), method)
+  const ju = fixAt(at(moment), method)
   expect([formatJu(ju), ju.term + ju.yuan]).toEqual([label, yuan])
 })
 
@@ -48,7 +50,7 @@ test('a half year of the intercalating rule has twelve runs or thirteen, and sta
 
 test('thirty days in a row keep each ju for five days, and turn to yin where 夏至 begins', () => {
   const start = at('2025-06-09 12:00') // 己酉
-  const days = Array.from({ length: 30 }, (_, i) => fixJu(addMinutes(start, i * 1440), 'chaibu'))
+  const days = Array.from({ length: 30 }, (_, i) => fixAt(addMinutes(start, i * 1440), 'chaibu'))
   expect(days.map(({ num, isYang }) => (isYang ? num : -num)).join(' ')).toBe(
     '6 6 6 6 6 3 3 3 3 3 9 9 -6 -6 -6 -9 -9 -9 -9 -9 -3 -3 -3 -3 -3 -6 -6 -6 -5 -5',
   )

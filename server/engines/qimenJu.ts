@@ -9,6 +9,7 @@ import {
 import { modulo } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
 import type { Ju } from '@/charts/qimen/ju'
+import type { ChartMoment } from './chartMoment'
 
 /** The ju of the upper, middle and lower yuan of each term. */
 const juByTerm: Record<string, string> = {
@@ -58,10 +59,11 @@ export function getTermJu(term: string, yuan: number): FixedJu {
   }
 }
 
-export function fixJu(moment: WallClock, method: JuMethod): FixedJu {
-  if (method === 'zhirun') return fixByIntercalation(moment)
-  const { prev } = findSolarTermsAround(moment)
-  return getTermJu(prev.name, method === 'chaibu' ? getYuanOfDay(moment) : getYuanSince(prev.date, moment))
+/** Terms begin by the clock of Beijing, days by the clock that the hour is read from. */
+export function fixJu({ clock, local }: Omit<ChartMoment, 'trueSolar'>, method: JuMethod): FixedJu {
+  if (method === 'zhirun') return fixByIntercalation(local)
+  const { prev } = findSolarTermsAround(clock)
+  return getTermJu(prev.name, method === 'chaibu' ? getYuanOfDay(local) : getYuanSince(prev.date, clock))
 }
 
 /** 拆补: the day tells the yuan, for 甲 and 己 days open the yuans in turn, 甲子 甲午 己卯 己酉 the upper one. */

@@ -1,4 +1,4 @@
-import { toTrueSolarClock } from '@/charts/calendar/fourPillars'
+import { computeFourPillars, type FourPillars, toTrueSolarClock } from '@/charts/calendar/fourPillars'
 import { formatSolarTermSpan } from '@/charts/calendar/solarTerms'
 import type { WallClock } from '@/charts/calendar/wallClock'
 import { type Ju, parseJu } from '@/charts/qimen/ju'
@@ -9,19 +9,29 @@ import { badParameter, type Parameters, readFlag, readMoment, readText } from '.
 const defaultLongitude = 115.42
 
 export interface ChartMoment {
-  moment: WallClock
-  /** Present when the moment was corrected. */
+  /** Beijing time: it tells the solar terms, and with them year and month. */
+  clock: WallClock
+  /** What day and hour are read from: the same, or the time of the Sun. */
+  local: WallClock
+  /** Present when the time of the Sun was asked for. */
   trueSolar?: TrueSolarTime
 }
 
 export function readChartMoment(body: Parameters, correctionFlag = 'trueSolar'): ChartMoment {
-  const moment = readMoment(body)
-  return readFlag(body, correctionFlag) ? correctToSun(moment, readLongitude(body)) : { moment }
+  const clock = readMoment(body)
+  return readFlag(body, correctionFlag) ? correctToSun(clock, readLongitude(body)) : { clock, local: clock }
 }
 
 export function correctToSun(clock: WallClock, longitude: number): ChartMoment {
-  const moment = toTrueSolarClock(clock, longitude)
-  return { moment, trueSolar: { hour: moment.hour, minute: moment.minute } }
+  const local = toTrueSolarClock(clock, longitude)
+  return { clock, local, trueSolar: { hour: local.hour, minute: local.minute } }
+}
+
+export function computePillars({ clock, local }: ChartMoment, splitZiHour = false): FourPillars {
+  const pillarsAt = ({ year, month, day, hour, minute }: WallClock) =>
+    computeFourPillars(year, month, day, hour, minute, splitZiHour)
+  const { day, hour } = pillarsAt(local)
+  return { ...pillarsAt(clock), day, hour }
 }
 
 function readLongitude({ lng }: Parameters): number {
