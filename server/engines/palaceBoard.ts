@@ -1,4 +1,4 @@
-import { getHorseBranch, type StemBranch } from '@/charts/calendar/stemsBranches'
+import { horseOf, type StemBranch } from '@/charts/calendar/stemsBranches'
 import { formatJu, type Ju } from '@/charts/qimen/ju'
 import { palaceBranches } from '@/charts/qimen/palaces'
 import type { PalaceBoard, YinpanPalace } from '@/charts/qimen/yinpanBoard'
@@ -8,7 +8,7 @@ import { castPlates } from './qimenPlates'
 /** The turning plates as the folk schools draw them: the centre lodges at palace 2 and its stem is shown there. */
 export function castPalaceBoard(ju: Ju, pillar: StemBranch): PalaceBoard {
   const { palaces, dutyStar, dutyDoor, decade } = castPlates({ ju, pillar })
-  const horse = getHorseBranch(pillar.zhi)
+  const horse = horseOf(pillar.zhi)
 
   const castPalace = (number: number): YinpanPalace => {
     const palace = palaces[number]

@@ -1,5 +1,5 @@
 import type { FourPillars } from '@/charts/calendar/fourPillars'
-import { getHorseBranch } from '@/charts/calendar/stemsBranches'
+import { horseOf } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
 import type { Ju } from '@/charts/qimen/ju'
 import { palaceBranches } from '@/charts/qimen/palaces'
@@ -37,7 +37,7 @@ export function qimen(body: Parameters): QimenBoard {
         ri: voids(pillars.day),
         shi: voids(pillars.hour),
       },
-      maXingZhi: getHorseBranch(pillars.hour.zhi),
+      maXingZhi: horseOf(pillars.hour.zhi),
       jieQi: getTermSpan(moment.clock),
       trueSolar: moment.trueSolar,
     },
@@ -62,7 +62,7 @@ export function castBoard(
 ): QimenBoard {
   const { hour } = pillars
   const { palaces, dutyStar, dutyDoor } = castPlates({ ju, pillar: hour, ...rules })
-  const horse = getHorseBranch(hour.zhi)
+  const horse = horseOf(hour.zhi)
   return {
     dunType: ju.isYang ? 'yang' : 'yin',
     juNumber: ju.num,

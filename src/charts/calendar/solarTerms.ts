@@ -62,15 +62,22 @@ export function findSolarTermTime(year: number, name: string): number {
   return findSolarLongitudeTime((285 + 15 * index) % 360, guess)
 }
 
-/** The last term that has begun at this Beijing time and the one that follows it. */
-export function findSolarTermsAround(moment: Date | WallClock): {
+export interface SolarTermsAround {
   prev: SolarTermInstant
   next: SolarTermInstant
-} {
+}
+
+/** The last term that has begun at this Beijing time and the one that follows it. */
+export const findSolarTermsAround = (moment: Date | WallClock) => findTermsAround(moment, 1)
+
+/** The same for the twelve terms that open the months of the stems and branches. */
+export const findMonthTermsAround = (moment: Date | WallClock) => findTermsAround(moment, 2)
+
+function findTermsAround(moment: Date | WallClock, step: 1 | 2): SolarTermsAround {
   const clock = toWallClock(moment)
   const now = toTicks(clock) - beijingOffset
   const terms: SolarTermInstant[] = []
-  for (let i = 2 * clock.month - 4; i < 2 * clock.month + 2; i++) {
+  for (let i = 2 * clock.month - 4; i < 2 * clock.month + 2; i += step) {
     const name = solarTermNames[modulo(i, 24)]
     terms.push({ name, date: findSolarTermTime(clock.year + Math.floor(i / 24), name) })
   }

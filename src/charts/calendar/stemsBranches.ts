@@ -124,8 +124,29 @@ export function getLifeStage(stem: string, branch: string): string {
   return twelveStages[modulo(isYang(stem) ? steps : -steps, 12)]
 }
 
-/** The horse star (驿马) of a branch: it clashes with the first of its trine. */
-export const getHorseBranch = (branch: string) => earthlyBranches[[2, 11, 8, 5][branchIndex(branch) % 4]]
+const monthStates = ['旺', '相', '死', '囚', '休']
+
+/** 旺 相 休 囚 or 死: how an element fares in the month of this branch. */
+export const getMonthState = (monthBranch: string, element: string) =>
+  monthStates[elementSteps(branchElements[monthBranch], element)]
+
+/** 子午, 丑未, …: the branch that this one clashes with. */
+export const clashOf = (branch: string) => branchAt(branchIndex(branch) + 6)
+
+/** 子丑, 寅亥, …: the branch that this one combines with. */
+export const combinationOf = (branch: string) => branchAt(1 - branchIndex(branch))
+
+/** 子未, 丑午, …: the branch that this one harms. */
+export const harmOf = (branch: string) => branchAt(7 - branchIndex(branch))
+
+/** 水 for 申 子 辰, 金 for 巳 酉 丑, 火 for 寅 午 戌, 木 for 亥 卯 未. */
+export const triadElementOf = (branch: string) => '水金火木'[branchIndex(branch) % 4]
+
+/** The branch of any whole number: 0 and 12 are 子, -1 is 亥. */
+export const branchAt = (index: number) => earthlyBranches[modulo(index, 12)]
+
+/** The horse star (驿马) of 申 子 辰 is 寅, of 巳 酉 丑 亥, of 寅 午 戌 申, of 亥 卯 未 巳. */
+export const horseOf = (branch: string) => '寅亥申巳'[branchIndex(branch) % 4]
 
 const stemIndex = (stem: number | string) => (typeof stem === 'number' ? stem : heavenlyStems.indexOf(stem))
 

@@ -1,0 +1,44 @@
+/** What every call to the server answers. */
+export interface ApiEnvelope {
+  /** 200 when the call succeeded, whatever the HTTP status says. */
+  code?: number | string
+  message?: string
+  data?: unknown
+  pagination?: { total?: number; page?: number; pageSize?: number }
+}
+
+/** A page shorter than its size is the last one. */
+export interface PagedResult<T = unknown> {
+  items: T[]
+  total: number
+  page: number
+  pageSize: number
+}
+
+/** The message is the text to show. */
+export class RequestError extends Error {
+  constructor(
+    message: string,
+    readonly status?: number,
+    readonly code?: number | string,
+  ) {
+    super(message)
+  }
+}
+
+/** An answer that is no envelope reads as an empty one. */
+export const toEnvelope = (answer: unknown): ApiEnvelope => Object(answer)
+
+export function toPage({ data, pagination }: ApiEnvelope): PagedResult {
+  const items = Array.isArray(data) ? data : []
+  return {
+    items,
+    total: pagination?.total ?? items.length,
+    page: pagination?.page ?? 1,
+    pageSize: pagination?.pageSize ?? items.length,
+  }
+}
+
+/** The device's own message, unless it only says in technical words that there was no answer. */
+export const getNetworkErrorText = (message: string, fallback: string): string =>
+  !message || /:fail|timeout|abort|interrupt|fail$/i.test(message) ? fallback : message

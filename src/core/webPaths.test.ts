@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { knownPagePaths, pagePaths } from './pageRegistry'
+import { resolveRoute } from './webPaths'
+import { webPathAliases, webPathPatterns } from './webPathTables'
+
+test.each([
+  // the web front end's own pages
+  ['/login?from=me', '/pkg-auth/login/index?from=me'],
+  ['paipan', '/pages/paipan/index'],
+  ['/', '/pages/index/index'],
+  ['', '/pages/index/index'],
+  ['/?tab=1', '/pages/index/index?tab=1'],
+  // one variable segment
+  ['/courses/42?from=feed&id=7', '/pkg-course/detail/index?id=42&from=feed&id=7'],
+  ['/topic/x', '/pkg-circle/circles/topic-tag?tag=x'],
+  ['/topics/%E6%98%93', '/pkg-circle/circles/topic-tag?tag=%E6%98%93'],
+  ['/content/about', '/pkg-common/content/index?slug=about'],
+  ['/courses/42&price=0#top', '/pkg-course/detail/index?id=42%26price=0%23top'],
+  // the first pattern wins, and an alias wins over every pattern
+  ['/shop/store/reviews', '/pkg-shop/store/index?id=reviews'],
+  ['/shop/42/reviews', '/pkg-mall/product/reviews?id=42'],
+  ['/competition/home', '/pkg-competition/home/index'],
+  ['/shop/cart', '/pkg-shop/cart/sku'],
+  // unknown, or a page already
+  ['/login/', '/login/'],
+  ['/Login', '/Login'],
+  ['/courses/42/unknown?a=1', '/courses/42/unknown?a=1'],
+  ['pkg-course/detail/index?id=1', '/pkg-course/detail/index?id=1'],
+])('%s leads to %s', (link, address) => {
+  expect(resolveRoute(link)).toBe(address)
+})
+
+test('the tables lead to registered pages and leave these alone', () => {
+  const aliases = Object.keys(webPathAliases)
+  expect([pagePaths.length, aliases.length, webPathPatterns.length]).toEqual([467, 315, 52])
+
+  const targets = [...Object.values(webPathAliases), ...webPathPatterns.map(([, page]) => page)]
+  expect(targets.filter((page) => !knownPagePaths.has(page ?? ''))).toEqual([])
+  expect([...knownPagePaths].filter((page) => resolveRoute(page) !== page)).toEqual([])
+})

@@ -1,0 +1,17 @@
+export type PaymentProviderId = 'wxpay' | 'alipay' | 'appleiap'
+
+/** Its operations are those of the provider: what they take and answer is settled where a payment is made. */
+export interface PaymentProvider {
+  id: PaymentProviderId
+  [operation: string]: unknown
+}
+
+let providers: PaymentProvider[] = []
+
+/** For a native shell, a development setting and tests. A browser has no payment providers. */
+export function setPaymentProviders(installed: PaymentProvider[]): void {
+  providers = installed
+}
+
+export const findPaymentProvider = (id: PaymentProviderId): PaymentProvider | undefined =>
+  providers.find((provider) => provider.id === id)
