@@ -1,4 +1,6 @@
 import { qimen } from './qimen'
+import { yinpan } from './yinpan'
+import { yinpanMingli } from './yinpanMingli'
 
 /** Casts a chart from the parameters of a request. The same parameters give the same chart, always. */
 export type Engine = (body: Record<string, unknown>) => unknown
@@ -6,4 +8,6 @@ export type Engine = (body: Record<string, unknown>) => unknown
 /** One line for each tool, under its key. */
 export const engines: Record<string, Engine> = {
   qimen,
+  yinpan,
+  'yinpan-mingli': (body) => yinpanMingli(body, new Date().getFullYear()),
 }
