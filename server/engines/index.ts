@@ -1,4 +1,6 @@
+import { feigong } from './feigong'
 import { qimen } from './qimen'
+import { shanxiang } from './shanxiang'
 import { yinpan } from './yinpan'
 import { yinpanMingli } from './yinpanMingli'
 
@@ -7,7 +9,9 @@ export type Engine = (body: Record<string, unknown>) => unknown
 
 /** One line for each tool, under its key. */
 export const engines: Record<string, Engine> = {
+  feigong,
   qimen,
+  shanxiang,
   yinpan,
   'yinpan-mingli': (body) => yinpanMingli(body, new Date().getFullYear()),
 }

@@ -70,3 +70,15 @@ export const palaceElements: Partial<Record<number, string>> = {
 /** One palace for a branch, none for anything else. */
 export const palacesOfBranch = (branch: string) =>
   palaceRingOrder.filter((palace) => palaceBranches[palace]!.includes(branch))
+
+export const palaceDirections: Partial<Record<number, string>> = {
+  1: '正北',
+  2: '西南',
+  3: '正东',
+  4: '东南',
+  5: '中央',
+  6: '西北',
+  7: '正西',
+  8: '东北',
+  9: '正南',
+}
