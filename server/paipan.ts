@@ -2,6 +2,7 @@ import { type Context, Hono } from 'hono'
 import { needUser } from './accounts'
 import { Refusal, success } from './answers'
 import { engines } from './engines'
+import { daliuren } from './engines/daliuren'
 import { badParameter, type Parameters } from './engines/parameters'
 import { qimen } from './engines/qimen'
 import { yangpan } from './engines/yangpan'
@@ -38,6 +39,7 @@ export const chartRecords = keep((): ChartRecord[] => [])
 const savers: Record<string, (params: Parameters) => object | undefined> = {
   qimen: (params) => void qimen(params),
   yangpan: (params) => void yangpan(params, 0),
+  daliuren: (params) => void daliuren(params),
   yinpan: (params) => ({ result: toSavedBoard(yinpan(params)) }),
 }
 

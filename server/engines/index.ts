@@ -1,3 +1,5 @@
+import { chuanren } from './chuanren'
+import { daliuren } from './daliuren'
 import { feigong } from './feigong'
 import { qimen } from './qimen'
 import { shanxiang } from './shanxiang'
@@ -9,6 +11,8 @@ export type Engine = (body: Record<string, unknown>) => unknown
 
 /** One line for each tool, under its key. */
 export const engines: Record<string, Engine> = {
+  chuanren,
+  daliuren,
   feigong,
   qimen,
   shanxiang,
