@@ -1,9 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { readerId, startSession } from './accounts'
 import { app } from './app'
 import { engines } from './engines'
 import { readMoment } from './engines/parameters'
-import { chartRecords } from './paipan'
 
 const cast = async (tool: string, body: string) => {
   const response = await app.request(`/api/v1/paipan/engine/${tool}`, { method: 'POST', body })
@@ -31,26 +29,20 @@ test('a tool answers its chart, and bad parameters are refused by a message that
   expect(await cast('constructor', '{}')).toMatchObject({ code: 404 })
 })
 
-test('a saved chart is kept with its owner', async () => {
-  const save = async (tool: string, params: object, token = '') => {
-    const headers = token ? { Authorization: `Bearer ${token}` } : undefined
-    const request = { method: 'POST', headers, body: JSON.stringify(params) }
-    return (await app.request(`/api/v1/paipan/${tool}/save`, request)).json()
+test('a chart is kept for its report under an id of its own', async () => {
+  const save = async (tool: string, record: object) => {
+    const body = JSON.stringify({ year: 2026, month: 7, day: 10, hour: 9, ...record })
+    return (await app.request(`/api/v1/paipan/${tool}/save`, { method: 'POST', body })).json()
   }
-  const moment = { year: 2024, month: 2, day: 29, hour: 23, minute: 5 }
-  const { accessToken } = startSession(readerId)
-
-  expect(await save('qimen', moment)).toMatchObject({ code: 401 })
-  expect(await save('qimen', { ...moment, month: 13 }, accessToken)).toMatchObject({
-    message: expect.stringMatching(/^参数/),
-  })
-  expect(await save('constructor', moment, accessToken)).toMatchObject({ code: 404 })
-  expect(chartRecords.records).toEqual([])
-
-  const { data } = await save('yinpan', { ...moment, juLabel: '阴遁7局' }, accessToken)
-  expect(data.result).toMatchObject({ dunType: 'yin', juNumber: 7 })
+  const saved = [
+    await save('meihua', { mode: 'number2', numbers: '123', plusHour: false, moving: '' }),
+    await save('liuyao', { method: 'coin', coins: '7,7,7,7,7,9' }),
+    await save('xiaoliuren', { school: 'daojia', numbers: [3, 8] }),
+  ]
+  expect(new Set(saved.map(({ data }) => data.id)).size).toBe(3)
+  const { data } = await save('yinpan', { matter: '', trueSolar: false, juLabel: '阴遁7局' })
+  expect(data).toMatchObject({ id: expect.any(String), result: { dunType: 'yin', juNumber: 7 } })
   expect(data.result.gongs).toHaveLength(9)
-  expect(chartRecords.records).toMatchObject([
-    { id: data.id, userId: readerId, tool: 'yinpan', params: moment },
-  ])
+  expect(await save('liuyao', { method: 'coin' })).toMatchObject({ message: expect.stringMatching(/^参数/) })
+  expect(await save('zhuge', {})).toMatchObject({ code: 404 })
 })

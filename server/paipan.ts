@@ -1,13 +1,25 @@
 import { type Context, Hono } from 'hono'
-import { needUser } from './accounts'
+import { currentUser } from './accounts'
 import { Refusal, success } from './answers'
 import { engines } from './engines'
-import { daliuren } from './engines/daliuren'
+import { castBazi } from './engines/bazi/castBazi'
+import { reverseBazi } from './engines/bazi/reverseBazi'
 import { badParameter, type Parameters } from './engines/parameters'
-import { qimen } from './engines/qimen'
-import { yangpan } from './engines/yangpan'
-import { toSavedBoard, yinpan } from './engines/yinpan'
+import { castYangpan } from './engines/yangpan'
 import { keep } from './records'
+import { savedTools } from './savedTools'
+
+interface ChartRecord {
+  id: string
+  /** Undefined for a visitor's chart. */
+  userId?: string
+  tool: string
+  body: Parameters
+  chart: unknown
+  createdAt: string
+}
+
+const charts = keep((): ChartRecord[] => [])
 
 export const paipan = new Hono()
 
@@ -17,42 +29,51 @@ paipan.post('/paipan/engine/:tool', async (c) => {
   return c.json(success(engines[tool](await readParameters(c))))
 })
 
-paipan.post('/paipan/yangpan', async (c) =>
-  c.json(success(yangpan(await readParameters(c), new Date().getFullYear()))),
+paipan.post('/paipan/bazi/preview', async (c) => c.json(success(castBazi(await readParameters(c)))))
+
+paipan.post('/paipan/bazi/reverse', async (c) =>
+  c.json(success(reverseBazi(await readParameters(c), new Date().getFullYear()))),
 )
 
-export interface ChartRecord {
-  id: string
-  userId: string
-  tool: string
-  params: Parameters
-  createdAt: string
-}
+paipan.post('/paipan/bazi', async (c) => {
+  const body = await readParameters(c)
+  return c.json(success({ id: keepChart(c, 'bazi', body, castBazi(body)).id }))
+})
 
-/** The charts that people have saved, newest first. */
-export const chartRecords = keep((): ChartRecord[] => [])
-
-/**
- * The tools whose charts can be saved. Each refuses parameters that give no chart, and answers what its page wants to
- * know besides the id.
- */
-const savers: Record<string, (params: Parameters) => object | undefined> = {
-  qimen: (params) => void qimen(params),
-  yangpan: (params) => void yangpan(params, 0),
-  daliuren: (params) => void daliuren(params),
-  yinpan: (params) => ({ result: toSavedBoard(yinpan(params)) }),
-}
+paipan.post('/paipan/yangpan', async (c) =>
+  c.json(success(castYangpan(await readParameters(c), new Date().getFullYear()))),
+)
 
 paipan.post('/paipan/:tool/save', async (c) => {
   const tool = c.req.param('tool')
-  if (!Object.hasOwn(savers, tool)) throw new Refusal('该排盘工具暂不能保存', 404, 404)
-  const { id: userId } = needUser(c)
-  const params = await readParameters(c)
-  const answer = savers[tool](params)
-  const record = { id: crypto.randomUUID(), userId, tool, params, createdAt: new Date().toISOString() }
-  chartRecords.records.unshift(record)
-  return c.json(success({ id: record.id, ...answer }))
+  if (!Object.hasOwn(savedTools, tool)) throw new Refusal('该工具暂不能保存', 404, 404)
+  const { cast, answerAs } = savedTools[tool]
+  const body = await readParameters(c)
+  const { id, chart } = keepChart(c, tool, body, cast(body))
+  return c.json(success(answerAs ? { id, [answerAs]: chart } : { id }))
 })
+
+/** Keeps a chart under the name of who sent it. */
+export function keepChart(c: Context, tool: string, body: Parameters, chart: unknown): ChartRecord {
+  const record = {
+    id: crypto.randomUUID(),
+    userId: currentUser(c)?.id,
+    tool,
+    body,
+    chart,
+    createdAt: new Date().toISOString(),
+  }
+  charts.records.push(record)
+  return record
+}
+
+/** A chart that is there for who asks: one's own, or a visitor's. */
+export function findChart(c: Context, id: unknown): ChartRecord {
+  const record = charts.records.find((chart) => chart.id === id)
+  if (!record || (record.userId && record.userId !== currentUser(c)?.id))
+    throw new Refusal('排盘记录不存在', 404, 404)
+  return record
+}
 
 export async function readParameters(c: Context): Promise<Parameters> {
   const body = await c.req.json().catch(() => null)

@@ -25,7 +25,7 @@ const nobleTimes = { auto: 'auto', yang: 'day', yin: 'night' } as const
  * One moment cast twice. The ring belongs to six-ren: its void and its horse are the day's, where the palaces have
  * those of the hour. The house of life stands on the branch of the use-god.
  */
-export function chuanren(body: Parameters): ChuanrenChart {
+export function castChuanren(body: Parameters): ChuanrenChart {
   const moment = readMoment(body)
   const gr = readChoice(body, 'gr', ['auto', 'yang', 'yin'], 'auto')
   const cast = castSixRen(moment, {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { earthlyBranches, pairAt } from '@/charts/calendar/stemsBranches'
-import { chuanren } from './chuanren'
-import { daliuren } from './daliuren'
+import { castChuanren } from './chuanren'
+import { castDaliuren } from './daliuren'
 import { castTransmissions, HeavenPlate } from './sixRenLessons'
 
 const dayOf = (text: string) => ({ gan: text[0], zhi: text[1] })
@@ -40,7 +40,7 @@ test('the 720 lessons fall into the types that the books count', () => {
 const moment = { year: 2026, month: 5, day: 17, hour: 13, minute: 59 } // 辛卯, 未时, after 谷雨
 
 test('a chart has its generals, hidden stems and kin', () => {
-  const chart = daliuren({ ...moment, birthYear: 1990, gender: '女' })
+  const chart = castDaliuren({ ...moment, birthYear: 1990, gender: '女' })
   expect(chart).toMatchObject({
     lunarText: '四月初一',
     yuejiang: { zhi: '酉', name: '从魁' },
@@ -56,25 +56,25 @@ test('a chart has its generals, hidden stems and kin', () => {
   ])
   expect(chart.keti).toEqual(['遥克', '蒿矢'])
   expect(new Set(Object.values(chart.jiangPan)).size).toBe(12)
-  expect(daliuren({ ...moment, birthYear: 0 }).ming).toBeUndefined()
+  expect(castDaliuren({ ...moment, birthYear: 0 }).ming).toBeUndefined()
 })
 
 test('the options choose general and noble, and steps move the moment', () => {
-  expect(daliuren({ ...moment, jiangMethod: 'jiaojie' }).yuejiang.zhi).toBe('申') // since 立夏
-  expect(daliuren({ ...moment, guishenType: 'night' }).guiren).toEqual({
+  expect(castDaliuren({ ...moment, jiangMethod: 'jiaojie' }).yuejiang.zhi).toBe('申') // since 立夏
+  expect(castDaliuren({ ...moment, guishenType: 'night' }).guiren).toEqual({
     zhi: '寅',
     isDay: false,
     shun: true,
   })
-  expect(daliuren({ ...moment, guirenMethod: 'alt' }).guiren.zhi).toBe('寅')
-  const earlier = daliuren({ ...moment, hour: 1, minute: 30, hourOffset: -3 })
+  expect(castDaliuren({ ...moment, guirenMethod: 'alt' }).guiren.zhi).toBe('寅')
+  const earlier = castDaliuren({ ...moment, hour: 1, minute: 30, hourOffset: -3 })
   expect(earlier.date).toMatchObject({ month: 5, day: 16, hour: 19, minute: 30 })
   expect(earlier.sizhu).toMatchObject({ day: { gan: '庚', zhi: '寅' }, hour: { zhi: '戌' } })
-  expect(() => daliuren({ ...moment, shehaiType: 'other' })).toThrow(/^参数/)
+  expect(() => castDaliuren({ ...moment, shehaiType: 'other' })).toThrow(/^参数/)
 })
 
 test('qimen and six-ren of one moment stand on one board', () => {
-  const chart = chuanren({ ...moment, ys: 'custom', cys: '甲子', gr: 'yin', nm: '猪' })
+  const chart = castChuanren({ ...moment, ys: 'custom', cys: '甲子', gr: 'yin', nm: '猪' })
   expect(chart).toMatchObject({
     juInfo: { yuan: '下元', method: '拆补' },
     qimen: { ju: { label: '阳遁7局' }, zhifu: { star: '天蓬', palace: 6 } },
@@ -100,5 +100,5 @@ test('qimen and six-ren of one moment stand on one board', () => {
     expect(new Set(ring.map((cell) => cell[name])).size).toBe(12)
 
   for (const bad of [{ ys: 'custom' }, { ys: 'custom', cys: '甲丑' }, { nm: '猫' }, { gr: 'both' }])
-    expect(() => chuanren({ ...moment, ...bad })).toThrow(/^参数/)
+    expect(() => castChuanren({ ...moment, ...bad })).toThrow(/^参数/)
 })

@@ -5,7 +5,7 @@ import {
   branchAt,
   earthlyBranches,
   elementOf,
-  elementSteps,
+  getKin,
   heavenlyStems,
   modulo,
   pairAt,
@@ -15,14 +15,12 @@ import { addMinutes, type WallClock } from '@/charts/calendar/wallClock'
 import { type DaliurenChart, monthGeneralNames } from '@/charts/daliuren/daliurenChart'
 import { findMonthGeneral } from '@/charts/qimen/outerRing'
 import { computePillars } from './chartMoment'
+import { describeLunarDate, describePair } from './momentTexts'
 import { type Parameters, readChoice, readMoment, readWholeNumber } from './parameters'
 import { findNoble, layGenerals, type Noble, type NobleRule, type NobleTime } from './sixRenGenerals'
 import { type CrossingRule, castLessons, castTransmissions, HeavenPlate } from './sixRenLessons'
 
-/** 六亲: what a branch is to the day's stem, by the steps from the stem's element to its own. */
-const kins = ['兄弟', '子孙', '妻财', '官鬼', '父母']
-
-export function daliuren(body: Parameters): DaliurenChart {
+export function castDaliuren(body: Parameters): DaliurenChart {
   const steps = readWholeNumber(body, 'hourOffset', -1_000_000, 1_000_000, 0)
   const moment = addMinutes(readMoment(body), 120 * steps)
   const { chart } = castSixRen(moment, {
@@ -67,10 +65,9 @@ export function castSixRen(moment: WallClock, rules: SixRenRules): SixRenCast {
   const byPlace = (find: (branch: string) => string) =>
     Object.fromEntries(earthlyBranches.map((branch) => [branch, find(branch)]))
   const pair = ({ gan, zhi }: PillarInfo) => ({ gan, zhi })
-  const lunar = lunarDayAt(moment)
   const chart: DaliurenChart = {
     date: moment,
-    lunarText: `${lunar.monthName}月${lunar.dayName}`,
+    lunarText: describeLunarDate(moment),
     jieqiText: formatSolarTermSpan(moment),
     sizhu: { year: pair(pillars.year), month: pair(pillars.month), day: pair(day), hour: pair(hour) },
     yuejiang: { zhi: general, name: monthGeneralNames[general]! },
@@ -78,7 +75,7 @@ export function castSixRen(moment: WallClock, rules: SixRenRules): SixRenCast {
     guiren: { zhi: noble.branch, isDay: noble.isDay, shun: noble.isForward },
     sanchuan: transmissions.branches.map((zhi) => ({
       zhi,
-      qin: kins[elementSteps(elementOf(day.gan), elementOf(zhi))],
+      qin: getKin(elementOf(day.gan), elementOf(zhi)),
       ...describe(zhi),
     })),
     sike: castLessons(plate, day).map(({ upper, lower }) => ({
@@ -126,10 +123,9 @@ function findPattern(branches: string[]): string[] {
 function findLife(moment: WallClock, birthYear: number, isMale: boolean): DaliurenChart['ming'] {
   const xuSui = lunarDayAt(moment).year - birthYear + 1
   if (xuSui < 1) return undefined
-  const join = ({ gan, zhi }: StemBranch) => gan + zhi
   return {
-    nianming: join(pairAt(birthYear - 4)),
+    nianming: describePair(pairAt(birthYear - 4)),
     xuSui,
-    xingnian: join(pairAt(isMale ? 1 + xuSui : 9 - xuSui)),
+    xingnian: describePair(pairAt(isMale ? 1 + xuSui : 9 - xuSui)),
   }
 }

@@ -1,5 +1,4 @@
 import { computeFourPillars, computeHourPillar, type PillarInfo } from '@/charts/calendar/fourPillars'
-import { lunarDayAt } from '@/charts/calendar/lunar'
 import { formatSolarTermSpan } from '@/charts/calendar/solarTerms'
 import { branchAt, earthlyBranches, heavenlyStems, modulo } from '@/charts/calendar/stemsBranches'
 import type { FeigongChart, FeigongPalace, PillarTexts } from '@/charts/qimen/feigongChart'
@@ -14,6 +13,7 @@ import {
   palacesOfBranch,
 } from '@/charts/qimen/palaces'
 import type { Verdict } from '@/charts/qimen/verdict'
+import { describeLunarDate, describeMoment, describePair } from './momentTexts'
 import { type Parameters, readChoice, readMoment, readText, readWholeNumber } from './parameters'
 import { outerPalaces } from './qimenPlates'
 import { readStemAtPalace } from './stemPatterns'
@@ -37,7 +37,7 @@ const flight = [5, 6, 7, 8, 9, 1, 2, 3, 4, 5]
  * spirits follow; 休门 stands in the palace of that branch; its stem enters the centre and the ten stems fly from
  * there; 建 stands on the branch of the month.
  */
-export function feigong(body: Parameters): FeigongChart {
+export function castFeigong(body: Parameters): FeigongChart {
   const moment = readMoment(body)
   const { start, methodLabel } = readStart(body, moment.hour)
   const pillars = computeFourPillars(moment.year, moment.month, moment.day, moment.hour, moment.minute)
@@ -78,7 +78,6 @@ export function feigong(body: Parameters): FeigongChart {
     day: describe(day),
     time: describe(pillars.hour),
   })
-  const lunar = lunarDayAt(moment)
   const topic = readText(body, 'topic')
   return {
     qinglongZhi,
@@ -87,10 +86,10 @@ export function feigong(body: Parameters): FeigongChart {
       `${topic ? `占${topic}，` : ''}${day.gan}${day.zhi}日，${methodLabel}，青龙落${qinglongZhi}。`,
       ...verdicts.map(({ title, text }) => `${title}：${text}`),
     ].join(''),
-    dateLabel: `${moment.year}年${moment.month}月${moment.day}日 ${[moment.hour, moment.minute].map((part) => String(part).padStart(2, '0')).join(':')}`,
-    lunarLabel: `${lunar.monthName}月${lunar.dayName}`,
+    dateLabel: describeMoment(moment),
+    lunarLabel: describeLunarDate(moment),
     jieqiLabel: formatSolarTermSpan(moment),
-    pillars: texts(({ gan, zhi }) => gan + zhi),
+    pillars: texts(describePair),
     kongWang: texts(({ kong }) => kong.join('')),
     center: { gans: stems[5] },
     palaces,

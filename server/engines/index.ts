@@ -1,21 +1,31 @@
-import { chuanren } from './chuanren'
-import { daliuren } from './daliuren'
-import { feigong } from './feigong'
-import { qimen } from './qimen'
-import { shanxiang } from './shanxiang'
-import { yinpan } from './yinpan'
-import { yinpanMingli } from './yinpanMingli'
+import { castChuanren } from './chuanren'
+import { castDaliuren } from './daliuren'
+import { castFeigong } from './feigong'
+import { castLiuyao } from './liuyao'
+import { castMeihua } from './meihua'
+import { castQimen } from './qimen'
+import { castShanxiang } from './shanxiang'
+import { castXiaochengtu } from './xiaochengtu'
+import { castXiaoliuren } from './xiaoliuren'
+import { castYinpan } from './yinpan'
+import { castYinpanMingli } from './yinpanMingli'
+import { drawZhugeSign } from './zhuge'
 
 /** Casts a chart from the parameters of a request. The same parameters give the same chart, always. */
 export type Engine = (body: Record<string, unknown>) => unknown
 
 /** One line for each tool, under its key. */
 export const engines: Record<string, Engine> = {
-  chuanren,
-  daliuren,
-  feigong,
-  qimen,
-  shanxiang,
-  yinpan,
-  'yinpan-mingli': (body) => yinpanMingli(body, new Date().getFullYear()),
+  chuanren: castChuanren,
+  daliuren: castDaliuren,
+  feigong: castFeigong,
+  qimen: castQimen,
+  shanxiang: castShanxiang,
+  yinpan: castYinpan,
+  'yinpan-mingli': (body) => castYinpanMingli(body, new Date().getFullYear()),
+  liuyao: castLiuyao,
+  meihua: castMeihua,
+  xiaochengtu: castXiaochengtu,
+  xiaoliuren: castXiaoliuren,
+  zhuge: drawZhugeSign,
 }

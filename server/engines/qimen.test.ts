@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { pairAt } from '@/charts/calendar/stemsBranches'
 import { formatJu, juOptions, parseJu } from '@/charts/qimen/ju'
-import { qimen } from './qimen'
+import { castQimen } from './qimen'
 import { castPlates } from './qimenPlates'
 
 const moment = { year: 2026, month: 5, day: 17, hour: 13, minute: 59 }
 
 /** Rows as on the board, south at the top; each palace as star, door, spirit, heaven and earth stem. */
 function draw(body: Record<string, unknown>) {
-  const { gongs } = qimen({ ...moment, ...body })
+  const { gongs } = castQimen({ ...moment, ...body })
   return [4, 9, 2, 3, 5, 7, 8, 1, 6]
     .map((number) => gongs[number - 1])
     .map(({ star, men, shen, tianPan, diPan }) => [star[1], men[0], shen, tianPan + diPan].join(''))
@@ -70,7 +70,7 @@ test('in every ju and hour each palace has its own star, door, spirit and stem',
 })
 
 test('the answer names the moment that it is cast for', () => {
-  const corrected = qimen({ ...moment, minute: 5, startMethod: 'chaibu', useTrueSolar: true, lng: 116.4 })
+  const corrected = castQimen({ ...moment, minute: 5, startMethod: 'chaibu', useTrueSolar: true, lng: 116.4 })
   expect(corrected).toMatchObject({
     dunType: 'yang',
     juNumber: 7,
@@ -83,11 +83,11 @@ test('the answer names the moment that it is cast for', () => {
       trueSolar: { hour: 12, minute: 54 }, // 14 minutes for the place, less 4 for the season
     },
   })
-  expect(qimen(moment).meta?.trueSolar).toBeUndefined()
+  expect(castQimen(moment).meta?.trueSolar).toBeUndefined()
 })
 
 test('a palace tells its marks', () => {
-  const { gongs } = qimen({ ...moment, startMethod: 'custom', customJu: '阴遁5局' })
+  const { gongs } = castQimen({ ...moment, startMethod: 'custom', customJu: '阴遁5局' })
   const marked = (mark: 'isRuMu' | 'isJiXing' | 'isMenPo' | 'kongWang' | 'maXing') =>
     gongs.filter((palace) => palace[mark]).map(({ index }) => index)
   expect(marked('isMenPo')).toEqual([1, 2, 3, 6]) // earth over water, wood over earth, metal over wood, fire over metal
@@ -104,7 +104,7 @@ test.each([
   { month: 2, day: 30 },
   { useTrueSolar: true, lng: 181 },
 ])('refuses %o', (body) => {
-  expect(() => qimen({ ...moment, ...body })).toThrow(/^参数/)
+  expect(() => castQimen({ ...moment, ...body })).toThrow(/^参数/)
 })
 
 test('labels of the ju are read back as they are written', () => {

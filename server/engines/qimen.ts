@@ -5,6 +5,7 @@ import type { Ju } from '@/charts/qimen/ju'
 import { palaceBranches } from '@/charts/qimen/palaces'
 import type { QimenBoard, QimenPalace, QimenPillars } from '@/charts/qimen/qimenBoard'
 import { computePillars, getTermSpan, readChartMoment, readJu } from './chartMoment'
+import { describeVoids } from './momentTexts'
 import { badParameter, type Parameters, readChoice } from './parameters'
 import { type FixedJu, fixJu, juMethods } from './qimenJu'
 import { entersTomb, getStageAtPalace, isOppressed, isPunished } from './qimenMarks'
@@ -14,7 +15,7 @@ import { castPlates, type PlateRules } from './qimenPlates'
  * The chart of an hour. In the flying plate stars and doors keep their order in yin and yang ju alike, so that they
  * are at home when the hour is a 甲 hour; the flying order decides how the nine spirits follow each other.
  */
-export function qimen(body: Parameters): QimenBoard {
+export function castQimen(body: Parameters): QimenBoard {
   const moment = readChartMoment(body, 'useTrueSolar')
   const method = readChoice(body, 'startMethod', [...juMethods, 'custom'], 'zhirun')
   const rules = {
@@ -26,17 +27,12 @@ export function qimen(body: Parameters): QimenBoard {
   if (!ju) throw badParameter('请选择局数')
 
   const pillars = computePillars(moment)
-  const voids = ({ kong }: { kong: string[] }) => kong.join('')
+  const voids = describeVoids(pillars)
   return {
     ...castBoard(moment.clock, pillars, ju, rules),
     meta: {
       siZhu: toQimenPillars(pillars),
-      kongWang: {
-        nian: voids(pillars.year),
-        yue: voids(pillars.month),
-        ri: voids(pillars.day),
-        shi: voids(pillars.hour),
-      },
+      kongWang: { nian: voids.year, yue: voids.month, ri: voids.day, shi: voids.hour },
       maXingZhi: horseOf(pillars.hour.zhi),
       jieQi: getTermSpan(moment.clock),
       trueSolar: moment.trueSolar,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { shanxiang } from './shanxiang'
+import { castShanxiang } from './shanxiang'
 
 // The term of the sitting mountain, the yuan of the five degrees; 丙 years open with 戊子, 甲 years with 甲子.
 test.each([
@@ -11,7 +11,7 @@ test.each([
   [-1, 2024, '午山子向', '355°-359°', '阴遁6局', '甲子', 6],
   [310, 2024, '巽山乾向', '310°-314°', '阳遁7局', '乙亥', 7], // 立夏下元; 巽鸡
 ])('%i degrees in %i: %s', (deg, y, label, degreeBand, ju, useGZ, yaoPalace) => {
-  expect(shanxiang({ deg, y })).toMatchObject({
+  expect(castShanxiang({ deg, y })).toMatchObject({
     label,
     degreeBand,
     ju: { label: ju },
@@ -21,5 +21,5 @@ test.each([
 })
 
 test.each([{ y: 2026 }, { deg: '90', y: 2026 }, { deg: 90 }, { deg: 90, y: 0 }])('refuses %o', (body) => {
-  expect(() => shanxiang(body)).toThrow(/^参数/)
+  expect(() => castShanxiang(body)).toThrow(/^参数/)
 })

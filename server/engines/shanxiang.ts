@@ -9,6 +9,7 @@ import {
 } from '@/charts/qimen/mountains'
 import { palaceDirections, palaceNames, palacesOfBranch } from '@/charts/qimen/palaces'
 import type { ShanxiangChart } from '@/charts/qimen/shanxiangChart'
+import { describePair } from './momentTexts'
 import { castPalaceBoard } from './palaceBoard'
 import { readPalaces } from './palaceVerdicts'
 import { badParameter, type Parameters, readWholeNumber } from './parameters'
@@ -36,7 +37,7 @@ const yellowSprings: Record<string, string> = {
  * The mountain that the house sits on has the ju of its solar term, 子 that of 冬至, each five degrees one yuan. The
  * year's stem gives the stem of the branch that the house faces; the two turn the plates as an hour does.
  */
-export function shanxiang(body: Parameters): ShanxiangChart {
+export function castShanxiang(body: Parameters): ShanxiangChart {
   if (typeof body.deg !== 'number' || !Number.isFinite(body.deg)) throw badParameter('deg 应为向上度数')
   const degree = normalizeDegree(body.deg)
   const year = pairAt(readWholeNumber(body, 'y', 1900, 2100) - 4)
@@ -57,8 +58,8 @@ export function shanxiang(body: Parameters): ShanxiangChart {
     label: mountainPairLabel(degree),
     degreeBand: `${band * 5}°-${band * 5 + 4}°`,
     degree,
-    yearGZ: year.gan + year.zhi,
-    useGZ: useOf.gan + useOf.zhi,
+    yearGZ: describePair(year),
+    useGZ: describePair(useOf),
     huangquan: { label: `${branch}方`, yaoPalace },
     ju: { label: chart.ju.label },
     chart,

@@ -9,7 +9,7 @@ import { castBoard, readLaysHiddenStems, toQimenPillars } from './qimen'
 import { fixJu, juMethods } from './qimenJu'
 
 /** The qimen board of a birth; `currentYear` decides which luck period and year are marked. */
-export function yangpan(body: Parameters, currentYear: number): QimenBoard {
+export function castYangpan(body: Parameters, currentYear: number): QimenBoard {
   const isMale = readChoice(body, 'gender', ['male', 'female'], 'male') === 'male'
   const lodging = readChoice(body, 'jigongMethod', ['kungong', 'yanggenyin'], 'kungong')
   const moment = readBirthMoment(body)

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { toBoardPalaces } from '@/charts/qimen/yinpanBoard'
-import { yangpan } from './yangpan'
-import { yinpan } from './yinpan'
-import { yinpanMingli } from './yinpanMingli'
+import { castYangpan } from './yangpan'
+import { castYinpan } from './yinpan'
+import { castYinpanMingli } from './yinpanMingli'
 
 const moment = { year: 2026, month: 5, day: 17, hour: 13, minute: 59 }
 
@@ -16,11 +16,11 @@ test.each([
   [{ ...moment, juLabel: '阴遁9局', customJu: '阳遁3局' }, '阴遁9局'],
   [{ ...moment, juLabel: '', customJu: '阳遁3局' }, '阳遁3局'],
 ])('%o has %s', (body, label) => {
-  expect(yinpan(body).ju.label).toBe(label)
+  expect(castYinpan(body).ju.label).toBe(label)
 })
 
 test('a yinpan board shows the centre at palace 2 and with 天禽', () => {
-  const board = yinpan(moment)
+  const board = castYinpan(moment)
   // 阳遁2局: 戊2 己3 庚4 辛5 壬6 癸7 丁8 丙9 乙1. 甲午 hides behind 辛 in the centre, so 天芮 leads and goes to 乙.
   expect(board).toMatchObject({
     zhifu: { star: '天芮', palace: 1 },
@@ -43,7 +43,7 @@ test('a yinpan board shows the centre at palace 2 and with 天禽', () => {
 
 test('a destiny board follows the birth, its luck the current year', () => {
   const birth = { gender: 'male', year: 1990, month: 6, day: 15, hour: 23, minute: 30, trueSolar: false }
-  const { qimen, bazi } = yinpanMingli(birth, 2026)
+  const { qimen, bazi } = castYinpanMingli(birth, 2026)
   // Born in a yang year, 22 days before 小暑: seven years and some months later the pillars go on from 壬午.
   expect(bazi.daYun[0]).toMatchObject({ year: 1997, gan: '癸', zhi: '未' })
   expect(bazi.daYun.filter(({ active }) => active)).toMatchObject([{ year: 2017 }])
@@ -51,25 +51,28 @@ test('a destiny board follows the birth, its luck the current year', () => {
     { year: 2026, gan: '丙', zhi: '午', age: 36 },
   ])
   expect(qimen.sizhu.day).toEqual({ gan: '壬', zhi: '子' })
-  expect(yinpanMingli({ ...birth, earlyZi: true }, 2026).qimen.sizhu.day).toEqual({ gan: '辛', zhi: '亥' })
+  expect(castYinpanMingli({ ...birth, earlyZi: true }, 2026).qimen.sizhu.day).toEqual({
+    gan: '辛',
+    zhi: '亥',
+  })
 })
 
 test('a yangpan board corrects the birth for its place and lodges the centre as its school says', () => {
   // 冬至上元 on a 丙寅 day: 阳遁1局, with 壬 in the centre.
   const birth = { gender: 'female', year: 1990, month: 1, day: 1, hour: 12, minute: 0 }
-  const plain = yangpan(birth, 2026)
+  const plain = castYangpan(birth, 2026)
   expect(plain).toMatchObject({ dunType: 'yang', juNumber: 1, yongShi: '冬至上元', jieQi: '冬至' })
   expect(plain.mingli).toMatchObject({ siZhu: { shi: { gan: '甲', zhi: '午' } }, kongWang: '戌亥' })
   expect(plain.mingli?.trueSolar).toBeUndefined()
   expect(plain.mingli?.daYun.flatMap(({ liuNian }) => liuNian.filter(({ active }) => active))).toHaveLength(1)
 
   const place = '新疆维吾尔自治区 乌鲁木齐市 天山区'
-  const far = yangpan({ ...birth, place, trueSolar: true }, 2026)
+  const far = castYangpan({ ...birth, place, trueSolar: true }, 2026)
   expect(far.mingli).toMatchObject({ siZhu: { shi: { zhi: '巳' } }, trueSolar: { hour: 9 } })
-  expect(yangpan({ ...birth, hour: 11, daylightSaving: true }, 2026).mingli?.siZhu.shi.zhi).toBe('巳')
+  expect(castYangpan({ ...birth, hour: 11, daylightSaving: true }, 2026).mingli?.siZhu.shi.zhi).toBe('巳')
 
   // The next morning's hour 乙巳 follows 甲辰, hidden behind 壬.
   const lodged = { ...birth, day: 2, hour: 9 }
-  expect(yangpan({ ...lodged, jigongMethod: 'kungong' }, 2026).zhiFu).toBe('天芮')
-  expect(yangpan({ ...lodged, jigongMethod: 'yanggenyin' }, 2026).zhiFu).toBe('天任')
+  expect(castYangpan({ ...lodged, jigongMethod: 'kungong' }, 2026).zhiFu).toBe('天芮')
+  expect(castYangpan({ ...lodged, jigongMethod: 'yanggenyin' }, 2026).zhiFu).toBe('天任')
 })

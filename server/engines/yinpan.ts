@@ -10,7 +10,7 @@ import { type ChartMoment, computePillars, readChartMoment, readJu } from './cha
 import { castPalaceBoard } from './palaceBoard'
 import type { Parameters } from './parameters'
 
-export function yinpan(body: Parameters): YinpanBoard {
+export function castYinpan(body: Parameters): YinpanBoard {
   const moment = readChartMoment(body)
   return castYinpanBoard(moment, computePillars(moment), readChosenJu(body))
 }

@@ -5,7 +5,7 @@ import { type Parameters, readChoice, readFlag } from './parameters'
 import { castYinpanBoard, readChosenJu } from './yinpan'
 
 /** The yinpan board of a birth; `currentYear` decides which luck pillar and year are marked. */
-export function yinpanMingli(body: Parameters, currentYear: number): YinpanMingliResult {
+export function castYinpanMingli(body: Parameters, currentYear: number): YinpanMingliResult {
   const isMale = readChoice(body, 'gender', ['male', 'female'], 'male') === 'male'
   const splitZiHour = readFlag(body, 'earlyZi')
   const moment = readChartMoment(body)

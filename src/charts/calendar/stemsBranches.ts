@@ -116,6 +116,11 @@ export function getTenGod(dayStem: string, character: string): string {
 export const elementSteps = (from: string, to: string) =>
   modulo(fiveElements.indexOf(to) - fiveElements.indexOf(from), 5)
 
+const kins = ['兄弟', '子孙', '妻财', '官鬼', '父母']
+
+/** 六亲: what one element is to another, its own. */
+export const getKin = (own: string, element: string) => kins[elementSteps(own, element)]
+
 const birthBranches = ['亥', '午', '寅', '酉', '寅', '酉', '巳', '子', '申', '卯']
 
 /** The stage of life of a stem at a branch: yang stems walk forwards, yin stems backwards, earth goes with fire. */

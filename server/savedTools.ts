@@ -1,0 +1,26 @@
+import type { Engine } from './engines'
+import { castDaliuren } from './engines/daliuren'
+import { castLiuyao } from './engines/liuyao'
+import { castMeihua } from './engines/meihua'
+import { castQimen } from './engines/qimen'
+import { castXiaoliuren } from './engines/xiaoliuren'
+import { castYangpan } from './engines/yangpan'
+import { castYinpan, toSavedBoard } from './engines/yinpan'
+
+interface SavedTool {
+  /** Casts the chart of the record that the page sends. */
+  cast: Engine
+  /** Under which name the page wants that chart back, if it does. */
+  answerAs?: 'chart' | 'result'
+}
+
+/** The tools whose records are kept for a report: one line for each. */
+export const savedTools: Record<string, SavedTool> = {
+  daliuren: { cast: castDaliuren },
+  liuyao: { cast: ({ method, ...record }) => castLiuyao({ ...record, methodKey: method }) },
+  meihua: { cast: castMeihua },
+  qimen: { cast: castQimen },
+  xiaoliuren: { cast: castXiaoliuren },
+  yangpan: { cast: (record) => castYangpan(record, new Date().getFullYear()) },
+  yinpan: { cast: (record) => toSavedBoard(castYinpan(record)), answerAs: 'result' },
+}

@@ -1,0 +1,87 @@
+import { Refusal } from '@server/answers'
+import { refuseNext } from '@server/app'
+import { describe, expect, test, vi } from 'vitest'
+import { baziApi } from './baziApi'
+import { normalizeBaziChart } from './baziChart'
+import { lunarToSolarBirthTime, toSolarBirthTime } from './birthTime'
+
+const input = { name: '', gender: '男', year: 2024, month: 2, day: 10, hour: 10, minute: 30 }
+
+test('the server casts a chart, and the app completes it', async () => {
+  vi.setSystemTime('2035-06-01')
+  const chart = await baziApi.calculate({ ...input, earlyZi: true })
+  expect(Object.values(chart.siZhu).map(({ gan, zhi }) => gan + zhi)).toEqual([
+    '甲辰',
+    '丙寅',
+    '甲辰',
+    '己巳',
+  ])
+  expect(chart.siZhu.day).toMatchObject({ shiShen: '日元', naYin: '覆灯火', diShi: '衰', kongWang: '寅卯' })
+  expect(Object.entries(chart.wuxingState).join(' ')).toBe('木,旺 火,相 水,休 金,囚 土,死')
+  expect(chart.daYun.map(({ active }) => active)).toEqual([true, ...Array(9).fill(false)])
+  expect(chart.liuNian.find(({ active }) => active)).toMatchObject({
+    year: 2035,
+    gan: '乙',
+    zhi: '卯',
+    age: 12,
+  })
+  expect(chart.relations.diZhi).toContain('辰辰自刑')
+})
+
+test('a record gets an id, and an answer without one is a failure', async () => {
+  expect((await baziApi.createRecord(input, true)).id).toBeTruthy()
+  refuseNext('POST /paipan/bazi', new Refusal('success', 200, 200))
+  await expect(baziApi.createRecord(input)).rejects.toThrow('保存排盘记录失败')
+  await expect(baziApi.calculate({ ...input, month: 13 })).rejects.toThrow(/^参数/)
+})
+
+describe('a chart with gaps', () => {
+  test.each([undefined, null, 'no chart', {}, { siZhu: null, shenSha: {}, qiYun: null }])('%j', (answer) => {
+    const chart = normalizeBaziChart(answer)
+    expect(chart.siZhu.hour).toMatchObject({ gan: '', cangGan: [] })
+    expect(chart).toMatchObject({
+      daYun: [],
+      liuNian: [],
+      realSolarTime: '',
+      taiYuan: { gan: '' },
+      geJu: null,
+    })
+    expect(Object.entries(chart.wuxingState).join(' ')).toBe('木,旺 火,相 土,休 金,囚 水,死')
+  })
+
+  test('its years, stars and times', () => {
+    const chart = normalizeBaziChart({
+      wuXingEnergy: { mu: 3, huo: '3', tu: 1, jin: 5 },
+      shenSha: [
+        { pillar: 'ri', name: '驿马' },
+        { pillar: 'ri', name: '' },
+        { pillar: 'tai', name: '桃花' },
+      ],
+      qiYun: { daYun: [{ startYear: 1900, endYear: 1909, liuNian: [{ year: 1900, ganZhi: '' }] }, {}] },
+      taiYangShi: { adjustedHour: 9, adjustedMinute: 7 },
+    })
+    expect(Object.entries(chart.wuxingState).join(' ')).toBe('金,旺 木,相 火,休 土,囚 水,死')
+    expect(chart.shenSha).toEqual({ year: [], month: [], day: ['驿马'], hour: [] })
+    expect(chart.daYun.map(({ active }) => active)).toEqual([false, false])
+    expect(chart.liuNian).toMatchObject([{ year: 1900, gan: '', zhi: '' }])
+    expect(chart.realSolarTime).toBe('09时07分')
+  })
+})
+
+test('a lunar birth becomes a solar one, if there is such a day', () => {
+  const birth = { year: 2025, month: 6, day: 1, hour: 8, minute: 5 }
+  expect(lunarToSolarBirthTime({ ...birth, isLunar: true })).toEqual({ ...birth, day: 25 })
+  expect(lunarToSolarBirthTime({ ...birth, isLunar: true, isLeapMonth: true })).toEqual({
+    ...birth,
+    month: 7,
+    day: 25,
+  })
+  expect(lunarToSolarBirthTime({ ...birth, isLunar: false })).toEqual(birth)
+  expect(() => lunarToSolarBirthTime({ ...birth, month: 13, isLunar: true })).toThrow(
+    '农历日期无效，请重新选择',
+  )
+  expect(toSolarBirthTime({ ...birth, day: 31, isLunar: true })).toEqual({
+    date: { ...birth, day: 31 },
+    ok: false,
+  })
+})

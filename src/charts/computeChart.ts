@@ -1,0 +1,9 @@
+import { path } from '@/core/path'
+import { postJsonSilent } from '@/core/requestClient'
+
+/**
+ * Has the server cast a chart. A refusal whose message begins with "参数" is about the input, so that there is nothing
+ * to retry.
+ */
+export const computeChart = <T = unknown>(tool: string, parameters: object) =>
+  postJsonSilent<T>(path`/paipan/engine/${tool}`, parameters)
