@@ -1,5 +1,6 @@
 import type { Engine } from './engines'
 import { castDaliuren } from './engines/daliuren'
+import { castJinkoujue } from './engines/jinkoujue'
 import { castLiuyao } from './engines/liuyao'
 import { castMeihua } from './engines/meihua'
 import { castQimen } from './engines/qimen'
@@ -17,6 +18,19 @@ interface SavedTool {
 /** The tools whose records are kept for a report: one line for each. */
 export const savedTools: Record<string, SavedTool> = {
   daliuren: { cast: castDaliuren },
+  jinkoujue: {
+    cast: ({ difenMethod, difenZhi, difenNumber, jiangMethod, guirenSchool, guiType, matter, ...record }) =>
+      castJinkoujue({
+        ...record,
+        topic: matter,
+        dm: difenMethod,
+        dz: difenZhi,
+        dn: difenNumber,
+        jm: jiangMethod,
+        gs: guirenSchool,
+        gt: guiType,
+      }),
+  },
   liuyao: { cast: ({ method, ...record }) => castLiuyao({ ...record, methodKey: method }) },
   meihua: { cast: castMeihua },
   qimen: { cast: castQimen },

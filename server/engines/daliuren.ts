@@ -17,7 +17,14 @@ import { findMonthGeneral } from '@/charts/qimen/outerRing'
 import { computePillars } from './chartMoment'
 import { describeLunarDate, describePair } from './momentTexts'
 import { type Parameters, readChoice, readMoment, readWholeNumber } from './parameters'
-import { findNoble, layGenerals, type Noble, type NobleRule, type NobleTime } from './sixRenGenerals'
+import {
+  findNobleBranch,
+  layGenerals,
+  leadsForward,
+  type Noble,
+  type NobleRule,
+  type NobleTime,
+} from './sixRenGenerals'
 import { type CrossingRule, castLessons, castTransmissions, HeavenPlate } from './sixRenLessons'
 
 export function castDaliuren(body: Parameters): DaliurenChart {
@@ -53,7 +60,9 @@ export function castSixRen(moment: WallClock, rules: SixRenRules): SixRenCast {
   const { day, hour } = pillars
   const general = findGeneral(moment, pillars.monthNo, rules.general)
   const plate = new HeavenPlate(general, hour.zhi)
-  const noble = findNoble(plate, day.gan, hour.zhi, rules.nobleRule, rules.nobleTime)
+  const { branch, isDay } = findNobleBranch(day.gan, hour.zhi, rules.nobleRule, rules.nobleTime)
+  const place = plate.under(branch)
+  const noble: Noble = { branch, isDay, place, isForward: leadsForward(place) }
   const generals = layGenerals(noble)
   const transmissions = castTransmissions(plate, day, rules.crossing)
 

@@ -1,6 +1,7 @@
 import { castChuanren } from './chuanren'
 import { castDaliuren } from './daliuren'
 import { castFeigong } from './feigong'
+import { castJinkoujue } from './jinkoujue'
 import { castLiuyao } from './liuyao'
 import { castMeihua } from './meihua'
 import { castQimen } from './qimen'
@@ -19,6 +20,7 @@ export const engines: Record<string, Engine> = {
   chuanren: castChuanren,
   daliuren: castDaliuren,
   feigong: castFeigong,
+  jinkoujue: castJinkoujue,
   qimen: castQimen,
   shanxiang: castShanxiang,
   yinpan: castYinpan,

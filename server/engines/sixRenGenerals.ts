@@ -1,5 +1,4 @@
 import { branchAt, earthlyBranches, heavenlyStems } from '@/charts/calendar/stemsBranches'
-import type { HeavenPlate } from './sixRenLessons'
 
 /** 贵人 and those who follow, by one character each. */
 const generals = [...'贵蛇朱合勾青空虎常玄阴后']
@@ -25,18 +24,13 @@ export interface Noble {
 }
 
 /** The day's noble rules the hours from 卯 to 申. */
-export function findNoble(
-  { under }: HeavenPlate,
-  dayStem: string,
-  hourBranch: string,
-  rule: NobleRule,
-  time: NobleTime,
-): Noble {
+export function findNobleBranch(dayStem: string, hourBranch: string, rule: NobleRule, time: NobleTime) {
   const isDay = time === 'auto' ? '卯辰巳午未申'.includes(hourBranch) : time === 'day'
-  const branch = nobles[rule][isDay ? 'day' : 'night'][heavenlyStems.indexOf(dayStem)]
-  const place = under(branch)
-  return { branch, isDay, place, isForward: '亥子丑寅卯辰'.includes(place) }
+  return { branch: nobles[rule][isDay ? 'day' : 'night'][heavenlyStems.indexOf(dayStem)], isDay }
 }
+
+/** The generals follow the noble forwards from the northern half of the plate, backwards from the southern. */
+export const leadsForward = (branch: string) => '亥子丑寅卯辰'.includes(branch)
 
 /** The general over each branch of the earth plate. */
 export const layGenerals = ({ place, isForward }: Noble): Record<string, string> =>
