@@ -26,7 +26,7 @@ test.each([
     ['乙木阴', '戊子水阳天后', '丙申金阳传送', '未土阴'],
     '将神', // two and two
     ['妻动'],
-    ['四位相生课'],
+    ['空亡课', '四位相生课'], // the decade of 甲申 lacks metal
   ],
 ])('%o', (body, lines, yongRole, moves, types) => {
   const chart = castJinkoujue({ ...moment, jm: 'zhong', ...body })
