@@ -40,6 +40,9 @@ test('a chart is kept for its report under an id of its own', async () => {
     await save('xiaoliuren', { school: 'daojia', numbers: [3, 8] }),
   ]
   expect(new Set(saved.map(({ data }) => data.id)).size).toBe(3)
+  const { data } = await save('yinpan', { matter: '', trueSolar: false, juLabel: '阴遁7局' })
+  expect(data).toMatchObject({ id: expect.any(String), result: { dunType: 'yin', juNumber: 7 } })
+  expect(data.result.gongs).toHaveLength(9)
   expect(await save('liuyao', { method: 'coin' })).toMatchObject({ message: expect.stringMatching(/^参数/) })
   expect(await save('zhuge', {})).toMatchObject({ code: 404 })
 })

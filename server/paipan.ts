@@ -5,6 +5,7 @@ import { engines } from './engines'
 import { castBazi } from './engines/bazi/castBazi'
 import { reverseBazi } from './engines/bazi/reverseBazi'
 import { badParameter, type Parameters } from './engines/parameters'
+import { castYangpan } from './engines/yangpan'
 import { keep } from './records'
 import { savedTools } from './savedTools'
 
@@ -38,6 +39,10 @@ paipan.post('/paipan/bazi', async (c) => {
   const body = await readParameters(c)
   return c.json(success({ id: keepChart(c, 'bazi', body, castBazi(body)).id }))
 })
+
+paipan.post('/paipan/yangpan', async (c) =>
+  c.json(success(castYangpan(await readParameters(c), new Date().getFullYear()))),
+)
 
 paipan.post('/paipan/:tool/save', async (c) => {
   const tool = c.req.param('tool')

@@ -1,7 +1,12 @@
 import type { Engine } from './engines'
+import { castDaliuren } from './engines/daliuren'
+import { castJinkoujue } from './engines/jinkoujue'
 import { castLiuyao } from './engines/liuyao'
 import { castMeihua } from './engines/meihua'
+import { castQimen } from './engines/qimen'
 import { castXiaoliuren } from './engines/xiaoliuren'
+import { castYangpan } from './engines/yangpan'
+import { castYinpan, toSavedBoard } from './engines/yinpan'
 
 interface SavedTool {
   /** Casts the chart of the record that the page sends. */
@@ -12,7 +17,24 @@ interface SavedTool {
 
 /** The tools whose records are kept for a report: one line for each. */
 export const savedTools: Record<string, SavedTool> = {
+  daliuren: { cast: castDaliuren },
+  jinkoujue: {
+    cast: ({ difenMethod, difenZhi, difenNumber, jiangMethod, guirenSchool, guiType, matter, ...record }) =>
+      castJinkoujue({
+        ...record,
+        topic: matter,
+        dm: difenMethod,
+        dz: difenZhi,
+        dn: difenNumber,
+        jm: jiangMethod,
+        gs: guirenSchool,
+        gt: guiType,
+      }),
+  },
   liuyao: { cast: ({ method, ...record }) => castLiuyao({ ...record, methodKey: method }) },
   meihua: { cast: castMeihua },
+  qimen: { cast: castQimen },
   xiaoliuren: { cast: castXiaoliuren },
+  yangpan: { cast: (record) => castYangpan(record, new Date().getFullYear()) },
+  yinpan: { cast: (record) => toSavedBoard(castYinpan(record)), answerAs: 'result' },
 }

@@ -1,9 +1,19 @@
+import { castChuanren } from './chuanren'
+import { castDaliuren } from './daliuren'
+import { castFeigong } from './feigong'
+import { castJinkoujue } from './jinkoujue'
 import { castLiuyao } from './liuyao'
 import { castMeihua } from './meihua'
 import { proposeNames } from './qiming'
 import { castXiaochengtu } from './xiaochengtu'
 import { castXiaoliuren } from './xiaoliuren'
 import { analyseName } from './xingming'
+import { castQimen } from './qimen'
+import { castShanxiang } from './shanxiang'
+import { castXiaochengtu } from './xiaochengtu'
+import { castXiaoliuren } from './xiaoliuren'
+import { castYinpan } from './yinpan'
+import { castYinpanMingli } from './yinpanMingli'
 import { drawZhugeSign } from './zhuge'
 import { analyseCharacters, countFacets, listPlaza } from './zidian'
 
@@ -12,6 +22,14 @@ export type Engine = (body: Record<string, unknown>) => unknown
 
 /** One line for each tool, under its key. */
 export const engines: Record<string, Engine> = {
+  chuanren: castChuanren,
+  daliuren: castDaliuren,
+  feigong: castFeigong,
+  jinkoujue: castJinkoujue,
+  qimen: castQimen,
+  shanxiang: castShanxiang,
+  yinpan: castYinpan,
+  'yinpan-mingli': (body) => castYinpanMingli(body, new Date().getFullYear()),
   liuyao: castLiuyao,
   meihua: castMeihua,
   qiming: proposeNames,

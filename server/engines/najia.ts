@@ -1,4 +1,4 @@
-import { branchElements, elementSteps } from '@/charts/calendar/stemsBranches'
+import { branchElements, getKin } from '@/charts/calendar/stemsBranches'
 import {
   type HexagramLines,
   hexagramOfLines,
@@ -21,8 +21,6 @@ const lineStems: Record<string, [inner: string, outer: string, branches: string]
   艮: ['丙', '丙', '辰午申戌子寅'],
   坤: ['乙', '癸', '未巳卯丑亥酉'],
 }
-
-const relatives = ['兄弟', '子孙', '妻财', '官鬼', '父母']
 
 export const palaceSteps = ['八纯卦', '一世卦', '二世卦', '三世卦', '四世卦', '五世卦', '游魂卦', '归魂卦']
 const shiPositions = [6, 1, 2, 3, 4, 5, 4, 3]
@@ -69,7 +67,7 @@ export function arrangeHexagram(lines: HexagramLines, kinOf?: string): NajiaHexa
         gan: i < 3 ? inner : outer,
         zhi: branches[i],
         element,
-        relative: relatives[elementSteps(palaceElement, element)],
+        relative: getKin(palaceElement, element),
       }
     }),
   }

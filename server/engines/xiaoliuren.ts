@@ -1,7 +1,7 @@
 import { computeFourPillars, computeHourPillar } from '@/charts/calendar/fourPillars'
 import { lunarDayAt } from '@/charts/calendar/lunar'
 import { noblesOf, travelHorseOf } from '@/charts/calendar/spirits'
-import { branchElements, earthlyBranches, elementSteps, heavenlyStems } from '@/charts/calendar/stemsBranches'
+import { branchElements, earthlyBranches, getKin, heavenlyStems } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
 import { xiaoliurenPalaceNames } from '@/charts/xiaoliuren/palaces'
 import type { XiaoliurenChart } from '@/charts/xiaoliuren/xiaoliurenChart'
@@ -28,8 +28,6 @@ const planets: Record<string, string> = {
   戌: '荧火',
   亥: '岁木',
 }
-
-const kin = ['兄弟', '子孙', '妻财', '官鬼', '父母']
 
 /**
  * Month, day and hour are counted round the six palaces from 大安, each from where the one before it fell. The hour's
@@ -70,7 +68,7 @@ export function castXiaoliuren(body: Parameters): XiaoliurenChart {
         starKong: pillars.day.kong.includes(zhi),
         gan: computeHourPillar(dayStem, 2 * branch).gan,
         zhi,
-        qin: steps ? kin[elementSteps(ownElement, branchElements[zhi])] : '自身',
+        qin: steps ? getKin(ownElement, branchElements[zhi]) : '自身',
         markers: [
           i === monthPalace ? '月' : '',
           i === dayPalace ? '日' : '',

@@ -82,7 +82,7 @@ export function castBazi(body: Parameters): ServerBaziChart {
 }
 
 /** The clock at the place of birth, the clock in Beijing at the same instant and, when asked for, the Sun's time. */
-function readBirthTimes(body: Parameters) {
+export function readBirthTimes(body: Parameters) {
   const place = findPlace(readText(body, 'city'))
   let clock: WallClock = readMoment(body)
   // Abroad the time zone knows of summer time.

@@ -121,6 +121,11 @@ export function getTenGod(dayStem: string, character: string): string {
 export const elementSteps = (from: string, to: string) =>
   modulo(fiveElements.indexOf(to) - fiveElements.indexOf(from), 5)
 
+const kins = ['兄弟', '子孙', '妻财', '官鬼', '父母']
+
+/** 六亲: what one element is to another, its own. */
+export const getKin = (own: string, element: string) => kins[elementSteps(own, element)]
+
 const birthBranches = ['亥', '午', '寅', '酉', '寅', '酉', '巳', '子', '申', '卯']
 
 /** The stage of life of a stem at a branch: yang stems walk forwards, yin stems backwards, earth goes with fire. */
@@ -149,6 +154,9 @@ export const triadElementOf = (branch: string) => '水金火木'[branchIndex(bra
 
 /** The branch of any whole number: 0 and 12 are 子, -1 is 亥. */
 export const branchAt = (index: number) => earthlyBranches[modulo(index, 12)]
+
+/** The horse star (驿马) of 申 子 辰 is 寅, of 巳 酉 丑 亥, of 寅 午 戌 申, of 亥 卯 未 巳. */
+export const horseOf = (branch: string) => '寅亥申巳'[branchIndex(branch) % 4]
 
 const stemIndex = (stem: number | string) => (typeof stem === 'number' ? stem : heavenlyStems.indexOf(stem))
 

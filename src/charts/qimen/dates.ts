@@ -1,0 +1,20 @@
+import { earthlyBranches, modulo, pairAt, type StemBranch } from '@/charts/calendar/stemsBranches'
+import type { WallClock } from '@/charts/calendar/wallClock'
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/** "1990年1月1日 08时05分" */
+export const formatYinpanDate = ({ year, month, day, hour, minute }: WallClock) =>
+  `${year}年${month}月${day}日 ${twoDigits(hour)}时${twoDigits(minute)}分`
+
+export const formatYinpanMingliDate = formatYinpanDate
+
+export const yearStemBranch = (year: number): StemBranch =>
+  Number.isInteger(year) ? pairAt(year - 4) : { gan: '甲', zhi: '子' }
+
+/** "早子时" for hour 0, "晚子时" for 23, "丑时" for 1 and 2. */
+export function formatHourName(hour: number): string {
+  if (hour === 23) return '晚子时'
+  if (hour === 0) return '早子时'
+  return `${earthlyBranches[Math.floor(modulo(hour + 1, 24) / 2)]}时`
+}

@@ -1,0 +1,103 @@
+import type { StemBranch } from '@/charts/calendar/stemsBranches'
+
+/** The parameters of a qimen chart, as the engine and the saved record take them. */
+export interface QimenParams {
+  matter: string
+  year: number
+  month: number
+  day: number
+  hour: number
+  minute: number
+  /** "zhuan" (the plates turn) or "fei" (they fly) */
+  panMethod: string
+  /** "yinyang" or "yangshun" */
+  flyMethod: string
+  /** "chaibu", "maoshan", "zhirun" or "custom" */
+  startMethod: string
+  /** The chosen ju, such as 阳遁1局. */
+  customJu?: string
+  /** "zhishi" or "dipan" */
+  anganMethod: string
+  useTrueSolar: boolean
+  lat?: number
+  lng?: number
+}
+
+export interface QimenPalace {
+  index: number
+  shen: string
+  star: string
+  men: string
+  tianPan: string
+  diPan: string
+  anGan: string
+  dipanShen: string
+  changsheng: { tian: string; di: string; an: string }
+  isRuMu: boolean
+  isJiXing: boolean
+  isMenPo: boolean
+  kongWang: boolean
+  maXing: boolean
+}
+
+export interface QimenPillars {
+  nian: StemBranch
+  yue: StemBranch
+  ri: StemBranch
+  shi: StemBranch
+}
+
+export interface TermSpan {
+  name: string
+  start: string
+  nextName: string
+  end: string
+}
+
+/** The hour and minute of the corrected moment. */
+export interface TrueSolarTime {
+  hour: number
+  minute: number
+}
+
+export interface QimenBoard {
+  dunType: 'yang' | 'yin'
+  juNumber: number
+  zhiFu: string
+  zhiShiMen: string
+  jieQi: string
+  yongShi: string
+  /** Palace 1 first. */
+  gongs: QimenPalace[]
+  /** In qimen charts only. */
+  meta?: {
+    siZhu: QimenPillars
+    kongWang: Record<keyof QimenPillars, string>
+    maXingZhi: string
+    jieQi: TermSpan
+    trueSolar?: TrueSolarTime
+  }
+  /** In yangpan charts only. */
+  mingli?: {
+    siZhu: QimenPillars
+    kongWang: string
+    maXingZhi: string
+    jieQi: TermSpan
+    trueSolar?: TrueSolarTime
+    daYun: YangpanLuckPeriod[]
+  }
+}
+
+interface LuckPillar {
+  gan: string
+  zhi: string
+  ganShiShen: string
+  zhiShiShen: string
+  active: boolean
+}
+
+export interface YangpanLuckPeriod extends LuckPillar {
+  startYear: number
+  startAge: number
+  liuNian: (LuckPillar & { year: number; age: number })[]
+}
