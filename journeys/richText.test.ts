@@ -61,5 +61,5 @@ test.each([
   '<p style="background: url(https://evil.cn/alert)">论语</p>',
   '<p style="width: expression(alert(1))">论语</p>',
 ])('%s does no harm', async (content) => {
-  expect(await clean(`<p>子曰</p>${content}`)).not.toMatch(/alert|evil|<(iframe|form|svg)/)
+  expect(await clean(content)).not.toMatch(/alert|evil|<(iframe|form|svg)/)
 })

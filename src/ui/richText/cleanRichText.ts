@@ -33,9 +33,13 @@ function cleanStyle(style: string): string {
     .join('; ')
 }
 
+/** On the web, or on our own server. */
+const webAddress = /^(https?:\/)?\//i
+
 const purifier = DOMPurify(window)
 purifier.addHook('uponSanitizeAttribute', (_, attribute) => {
   if (attribute.attrName === 'style') attribute.attrValue = cleanStyle(attribute.attrValue)
+  if (attribute.attrName === 'src') attribute.keepAttr = webAddress.test(attribute.attrValue)
 })
 
 const imageAddress = /^https:\/\/[^\s<>"']+\.(jpe?g|png|webp|gif)(\?\S*)?$/i
@@ -57,7 +61,7 @@ export function cleanRichText(content: string): DocumentFragment {
   const clean = purifier.sanitize(html, {
     ALLOWED_TAGS: tags.split(' '),
     ALLOWED_ATTR: attributes.split(' '),
-    ALLOWED_URI_REGEXP: /^https?:\/\//i,
+    ALLOWED_URI_REGEXP: webAddress,
     ALLOW_DATA_ATTR: false,
     ALLOW_ARIA_ATTR: false,
     ADD_FORBID_CONTENTS: richTextBlockedTags.split(' '),
