@@ -1,0 +1,110 @@
+/** As the server sends it, or in milliseconds. */
+export type Time = string | number | Date | null | undefined
+
+const two = (number: number) => String(number).padStart(2, '0')
+
+/** The parts of a moment on this device; undefined when it is none. */
+export function readTime(time: Time) {
+  const date = new Date(time || Number.NaN)
+  if (Number.isNaN(date.getTime())) return undefined
+  return {
+    ms: date.getTime(),
+    /** Days since a fixed one, on this device's calendar. */
+    dayNumber: Math.round(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / 86_400_000),
+    year: date.getFullYear(),
+    month: date.getMonth() + 1,
+    day: date.getDate(),
+    hour: date.getHours(),
+    clock: `${two(date.getHours())}:${two(date.getMinutes())}`,
+  }
+}
+type Parts = NonNullable<ReturnType<typeof readTime>>
+
+/** Writes the parts of a time; empty when it is missing or none. */
+const rule = (write: (parts: Parts) => string) => (time: Time) => {
+  const parts = readTime(time)
+  return parts ? write(parts) : ''
+}
+
+const daysAgo = ({ dayNumber }: Parts) => readTime(Date.now())!.dayNumber - dayNumber
+
+/** 2025-03-05 */
+export const formatDate = rule(({ year, month, day }) => `${year}-${two(month)}-${two(day)}`)
+export {
+  formatDate as formatCompetitionDate,
+  formatDate as formatInstituteDate,
+  formatDate as formatManageDate,
+  formatDate as formatOfflineDate,
+  formatDate as formatShopDate,
+}
+
+/** 2025-03-05 09:05 */
+export const formatDateTime = rule((parts) => `${formatDate(parts.ms)} ${parts.clock}`)
+export { formatDateTime as formatInstituteDateTime }
+
+/** 2025-03-05 09:05; what is no date is shown as it came. */
+export const formatShopDateTime = (time: Time): string =>
+  formatDateTime(time) ||
+  String(time ?? '')
+    .slice(0, 16)
+    .replace('T', ' ')
+
+/** 2025.03.05 */
+export const formatDottedDate = rule(({ year, month, day }) => `${year}.${two(month)}.${two(day)}`)
+
+/** 2025/3/5 09:05 */
+export const formatSlashDateTime = rule(({ year, month, day, clock }) => `${year}/${month}/${day} ${clock}`)
+
+/** 3月5日 */
+export const formatMonthDay = rule(({ month, day }) => `${month}月${day}日`)
+
+/** 3月5日 09:05 */
+export const formatOfflineDateTime = rule((parts) => `${formatMonthDay(parts.ms)} ${parts.clock}`)
+export { formatOfflineDateTime as formatResourceTime }
+
+/** 3月5日 9:05 */
+export const formatLiveStartTime = rule(
+  ({ ms, hour, clock }) => `${formatMonthDay(ms)} ${hour}${clock.slice(2)}`,
+)
+
+/** 3月5日 09:30 - 11:00, or 2025-03-05 至 2025-03-07. */
+export function formatOfflineTimeRange(start: Time, end: Time): string {
+  const [from, to] = [readTime(start), readTime(end || start)]
+  if (!from || !to) return ''
+  return from.dayNumber === to.dayNumber
+    ? `${formatOfflineDateTime(start)} - ${to.clock}`
+    : `${formatDate(start)} 至 ${formatDate(end)}`
+}
+
+/** 09:05 */
+export const formatClockTime = (time: Time = Date.now()): string => readTime(time)?.clock ?? ''
+export const formatCurrentTime = (): string => formatClockTime()
+export { formatClockTime as formatMessageTime }
+
+/** 09:05 today, else 03-05. */
+export const formatListTime = rule((parts) =>
+  daysAgo(parts) === 0 ? parts.clock : `${two(parts.month)}-${two(parts.day)}`,
+)
+
+/** 今天 09:05, 昨天 09:05, 03-05 09:05 */
+export const formatDayTime = rule((parts) => {
+  const day = ['今天', '昨天'][daysAgo(parts)]
+  return `${day ?? `${two(parts.month)}-${two(parts.day)}`} ${parts.clock}`
+})
+
+/** 今天 09:05, 昨天 09:05, 03月05日, 2024年03月05日 */
+export const formatRecentTime = rule((parts) => {
+  const day = ['今天', '昨天'][daysAgo(parts)]
+  if (day) return `${day} ${parts.clock}`
+  const date = `${two(parts.month)}月${two(parts.day)}日`
+  return parts.year === new Date().getFullYear() ? date : `${parts.year}年${date}`
+})
+
+/** The first ten characters of what the server sent, in whatever zone it is. */
+export const formatPartnerDate = (time?: string | null): string => (time ?? '').slice(0, 10)
+
+/** The same up to the minute; "—" for none. */
+export const formatApplicationTime = (time?: string | null): string => {
+  const text = String(time || '—')
+  return text.length < 16 ? text : text.slice(0, 16).replace('T', ' ')
+}
