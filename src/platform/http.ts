@@ -6,6 +6,8 @@ export interface HttpRequest {
   body?: unknown
   /** In milliseconds. */
   timeout?: number
+  /** Goes on even when the app is closed meanwhile. For less than 64 KB. */
+  keepalive?: boolean
 }
 
 export interface HttpAnswer {
@@ -19,7 +21,7 @@ export interface HttpAnswer {
  * it when it took too long. Adds no header and no token of its own.
  */
 export async function sendRequest(request: HttpRequest): Promise<HttpAnswer> {
-  const { url, method = 'GET', headers, body, timeout = 60_000 } = request
+  const { url, method = 'GET', headers, body, timeout = 60_000, keepalive } = request
   const limit = new AbortController()
   const timer = setTimeout(() => limit.abort(), timeout)
   try {
@@ -28,6 +30,7 @@ export async function sendRequest(request: HttpRequest): Promise<HttpAnswer> {
       headers,
       body: method === 'GET' ? undefined : JSON.stringify(body),
       signal: limit.signal,
+      keepalive,
     })
     return { status: response.status, data: parseAnswer(await response.text()) }
   } catch {
