@@ -5,6 +5,9 @@ const settings = import.meta.env
 
 /** Empty when the server is where the app is. */
 export const apiOrigin = settings.VITE_API_ORIGIN ?? ''
+/** By these the app knows whether its server is the real one or the one for trying things out. */
+export const productionApiHost = settings.VITE_PRODUCTION_API_HOST ?? ''
+export const prereleaseApiHost = settings.VITE_PRERELEASE_API_HOST ?? ''
 export const apiBasePath = '/api/v1'
 /** In milliseconds. */
 export const requestTimeoutMs = 15_000
@@ -13,6 +16,8 @@ export const requestTimeoutMs = 15_000
 export const staticAssetOrigin = settings.VITE_STATIC_ASSET_ORIGIN ?? ''
 /** Where shared links lead; the brand configuration may name another place. */
 export const webBaseUrl = settings.VITE_WEB_BASE_URL ?? ''
+/** Where people write to when the brand configuration names no other address. */
+export const defaultServiceEmail = settings.VITE_SERVICE_EMAIL ?? ''
 
 export const applicationId = settings.VITE_APPLICATION_ID || 'vexo'
 export const channelId = settings.VITE_CHANNEL_ID || 'legacy'
