@@ -46,7 +46,8 @@ export function deepLinkToRoute(text: unknown): string | undefined {
   if (/%(00|23|2e|2f|3f|5c)/i.test(escapedPath)) return
   try {
     const path = decodeURIComponent(escapedPath)
-    if (!path.startsWith('/h5/') || /\\|\/\/|[?#]|\/\.{1,2}(\/|$)/.test(path) || controlCharacters.test(path)) return
+    if (!path.startsWith('/h5/') || /\\|\/\/|[?#]|\/\.{1,2}(\/|$)/.test(path) || controlCharacters.test(path))
+      return
     const names = (query ?? '').split('&').map((pair) => decodeQueryPart(pair.split('=')[0]).toLowerCase())
     if (names.some((name) => refusedDeepLinkQueryKeys.includes(name))) return
     const route = path.slice('/h5'.length).replace(/\/+$/, '') || entryPage
@@ -81,10 +82,12 @@ export const readLaunchIntentData = (): string =>
 /** Clears the intent that carries this link, so that it is not opened again; true when no intent is left. */
 export function consumeLaunchIntent(link: string): boolean {
   if (readLaunchIntentData().trim() !== link) return false
-  return ask(() => {
-    getNativeExtensions().launch?.clearIntentData?.()
-    return !readLaunchIntentData()
-  }) ?? false
+  return (
+    ask(() => {
+      getNativeExtensions().launch?.clearIntentData?.()
+      return !readLaunchIntentData()
+    }) ?? false
+  )
 }
 
 function pickDeepLinkCandidate(source: LinkSource, options: LinkOptions): string | undefined {
@@ -101,7 +104,11 @@ function pickDeepLinkCandidate(source: LinkSource, options: LinkOptions): string
 }
 
 /** Opens the link that has brought the person here, once. */
-export function dispatchDeepLink(source: LinkSource = 'lifecycle', options: LinkOptions = {}, retries = 20): void {
+export function dispatchDeepLink(
+  source: LinkSource = 'lifecycle',
+  options: LinkOptions = {},
+  retries = 20,
+): void {
   const link = pickDeepLinkCandidate(source, options)
   const route = deepLinkToRoute(link)
   if (!link || !route) {
@@ -135,5 +142,5 @@ function openDeepLinkRoute(address: string, tries = 20): void {
     return
   }
   const isKnown = knownPagePaths.has(address.split('?')[0])
-  relaunchPage(isKnown ? address : entryPage)
+  void relaunchPage(isKnown ? address : entryPage)
 }
