@@ -1,0 +1,26 @@
+import type { FourPillars } from '@/charts/calendar/fourPillars'
+import { lunarDayAt } from '@/charts/calendar/lunar'
+import type { StemBranch } from '@/charts/calendar/stemsBranches'
+import type { WallClock } from '@/charts/calendar/wallClock'
+
+const twoDigits = (number: number) => String(number).padStart(2, '0')
+
+/** "2026年07月10日 09:05" */
+export const describeMoment = ({ year, month, day, hour, minute }: WallClock) =>
+  `${year}年${twoDigits(month)}月${twoDigits(day)}日 ${twoDigits(hour)}:${twoDigits(minute)}`
+
+/** "四月初五", "闰四月初五" */
+export function describeLunarDate(moment: WallClock): string {
+  const { monthName, dayName } = lunarDayAt(moment)
+  return `${monthName}月${dayName}`
+}
+
+export const describePair = ({ gan, zhi }: StemBranch) => gan + zhi
+
+/** The void branches of each pillar. */
+export const describeVoids = ({ year, month, day, hour }: FourPillars) => ({
+  year: year.kong.join(''),
+  month: month.kong.join(''),
+  day: day.kong.join(''),
+  hour: hour.kong.join(''),
+})

@@ -1,0 +1,127 @@
+import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
+
+/** What the store adds to a tool's own fields. */
+export interface ChartHistoryRecord {
+  id: string
+  /** When it was saved, in milliseconds. */
+  ts: number
+  pinned?: boolean
+  /** Absent, empty or "全部" for none. */
+  group?: string
+}
+
+type Stored<T> = T & ChartHistoryRecord
+
+/** The charts that a tool keeps on the device. The history of all tools reads the same keys. */
+export interface ChartHistoryStore<T> {
+  /** Pinned records first, then the newest. */
+  load(): Stored<T>[]
+  save(record: T & Partial<ChartHistoryRecord>): Stored<T>
+  /** Whether the record is there: a full storage or a list full of pinned records keeps no new one. */
+  isKept(id: string): boolean
+  remove(ids: string[]): void
+  togglePin(ids: string[]): void
+  setGroup(ids: string[], group: string): void
+  clear(): void
+}
+
+interface StoreOptions<T> {
+  max?: number
+  /** Whether a stored record is the same chart as the new one, which then takes its place. */
+  sameAs?: (stored: Stored<T>, record: T) => boolean
+}
+
+export function createChartHistoryStore<T extends object>(
+  key: string,
+  { max = 50, sameAs }: StoreOptions<T> = {},
+): ChartHistoryStore<T> {
+  function read(): Stored<T>[] {
+    const value = readStorage<unknown>(key, [])
+    const list: Stored<T>[] = Array.isArray(value)
+      ? value.filter((record) => record && typeof record === 'object')
+      : []
+    if (list.every(({ id }) => id)) return list
+    const upgraded = list.map((record) =>
+      record.id
+        ? record
+        : { ...record, id: makeRecordId(), ts: typeof record.ts === 'number' ? record.ts : Date.now() },
+    )
+    writeStorage(key, upgraded)
+    return upgraded
+  }
+
+  const change = (ids: string[], edit: (record: Stored<T>) => Stored<T>) =>
+    writeStorage(
+      key,
+      read().map((record) => (ids.includes(record.id) ? edit(record) : record)),
+    )
+
+  return {
+    load: () => read().sort((a, b) => Number(!!b.pinned) - Number(!!a.pinned) || b.ts - a.ts),
+    save(record) {
+      const entry: Stored<T> = { ...record, id: makeRecordId(), ts: Date.now() }
+      const list = [entry, ...read().filter((stored) => !sameAs?.(stored, record))]
+      const pinned = list.filter((stored) => stored.pinned)
+      const others = list.filter((stored) => !stored.pinned)
+      writeStorage(key, [...pinned, ...others.slice(0, Math.max(0, max - pinned.length))])
+      return entry
+    },
+    isKept: (id) => read().some((record) => record.id === id),
+    remove: (ids) =>
+      writeStorage(
+        key,
+        read().filter(({ id }) => !ids.includes(id)),
+      ),
+    togglePin: (ids) => change(ids, (record) => ({ ...record, pinned: !record.pinned })),
+    setGroup: (ids, group) => change(ids, (record) => ({ ...record, group })),
+    clear: () => removeStorage(key),
+  }
+}
+
+let recordCount = 0
+
+/** The time and a counter, so that two ids of one millisecond differ. */
+export function makeRecordId(): string {
+  recordCount = (recordCount + 1) % 1000
+  return Date.now().toString(36) + recordCount.toString(36).padStart(2, '0')
+}
+
+/**
+ * Moves the list that older versions kept under `oldKey` (a list or its JSON text, newest first) into a store.
+ * What cannot be read stays for the next time.
+ */
+export function moveOlderRecords(oldKey: string, save: (entry: Record<string, unknown>) => void): void {
+  const value = readStorage<unknown>(oldKey, '')
+  if (!value) return
+  try {
+    const list = typeof value === 'string' ? JSON.parse(value) : value
+    if (Array.isArray(list)) for (const entry of list.toReversed()) save(entry)
+    removeStorage(oldKey)
+  } catch {}
+}
+
+const all = '全部'
+
+/** The names of the groups that records can be put in; "全部" stands first and for all records. */
+export function createGroupStore(key: string, defaults: string[]) {
+  return {
+    load(): string[] {
+      const stored = readStorage<unknown>(key, [])
+      const names: string[] = Array.isArray(stored) && stored.length ? stored : defaults
+      return names[0] === all ? names : [all, ...names.filter((name) => name !== all)]
+    },
+    save: (names: string[]) => writeStorage(key, [all, ...names.filter((name) => name !== all)]),
+  }
+}
+
+/** "今天 09:05", "昨天 23:59", "07月10日", "2025年01月02日" */
+export function formatRecentTime(time: number): string {
+  const [date, now] = [new Date(time), new Date()]
+  const yesterday = new Date(now.getTime() - 86_400_000)
+  const twoDigits = (number: number) => String(number).padStart(2, '0')
+  const clock = `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
+  if (date.toDateString() === now.toDateString()) return `今天 ${clock}`
+  if (date.toDateString() === yesterday.toDateString()) return `昨天 ${clock}`
+  const day = `${twoDigits(date.getMonth() + 1)}月${twoDigits(date.getDate())}日`
+  return date.getFullYear() === now.getFullYear() ? day : `${date.getFullYear()}年${day}`
+}
