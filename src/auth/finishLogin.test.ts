@@ -37,7 +37,7 @@ function signIn(userId: string, known: object = {}) {
 }
 
 test('people go back to where they were, new ones by way of the welcome page', async () => {
-  await visit('/login')
+  await visit('/pkg-auth/login/index')
   writeStorage('login:redirect', '/circles/101')
   signIn(readerId, { interestCategories: ['书法'] })
   await finishLogin()
@@ -52,7 +52,7 @@ test('people go back to where they were, new ones by way of the welcome page', a
 })
 
 test('what the server knows of the interests is kept, and nobody waits for it when it fails', async () => {
-  await visit('/login')
+  await visit('/pkg-auth/login/index')
   signIn(readerId)
   await finishLogin()
   expect(getCurrentUser()?.interestCategories).toEqual(findAccount(readerId)?.interestCategories)
