@@ -1,6 +1,7 @@
 import { sendRequest } from '@/platform/http'
 import { apiBasePath, apiOrigin } from './buildSettings'
 import { currentPagePath } from './navigation'
+import { requestHooks } from './requestHooks'
 import { getAccessToken } from './session'
 
 type Payload = Record<string, unknown>
@@ -83,3 +84,5 @@ export function reportApiError(path: string, status: number, code?: number | str
   if (!path || path.includes('/track') || Math.random() > 0.2) return
   custom('api_error', { url: path.split('?')[0], status, code })
 }
+
+requestHooks.reportApiError = reportApiError

@@ -1,4 +1,4 @@
-import { getNativeExtensions, type LinkOptions } from '@/platform/native/extensions'
+import { getNativeExtensions, intentArrived, type LinkOptions } from '@/platform/native/extensions'
 import { parseAddress } from '@/platform/pageStack/address'
 import { getPlatform } from '@/platform/system'
 import { apiOrigin, webBaseUrl } from './buildSettings'
@@ -95,9 +95,11 @@ function pickDeepLinkCandidate(source: LinkSource, options: LinkOptions): string
   if (isAndroid()) {
     const { launch } = getNativeExtensions()
     const entered = ask(() => launch?.enterOptions()) ?? {}
-    const launched = ask(() => launch?.launchOptions()) ?? {}
+    // How the app was started stays the same for as long as it runs, and must not be followed twice.
+    const launched = (!lastLink && ask(() => launch?.launchOptions())) || {}
+    const argument = (!lastLink || source === 'newintent') && ask(() => launch?.launchArguments?.())
     links.push(entered.appLink, launched.appLink, entered.appScheme, launched.appScheme)
-    const ofRuntime = [readLaunchIntentData(), ask(() => launch?.launchArguments?.())]
+    const ofRuntime = [readLaunchIntentData(), argument || undefined]
     links.push(...(source === 'newintent' ? ofRuntime.reverse() : ofRuntime))
   }
   return links.map((link) => String(link ?? '').trim()).find(deepLinkToRoute)
@@ -143,4 +145,29 @@ function openDeepLinkRoute(address: string, tries = 20): void {
   }
   const isKnown = knownPagePaths.has(address.split('?')[0])
   void relaunchPage(isKnown ? address : entryPage)
+}
+
+let isListening = false
+
+/** Follows the link that has started the app, and on Android those that reach it while it runs. */
+export function startDeepLinks(): void {
+  if (!isAndroid()) {
+    dispatchDeepLink(
+      'lifecycle',
+      ask(() => getNativeExtensions().launch?.launchOptions()),
+      0,
+    )
+    return
+  }
+  if (!isListening) intentArrived.on(() => setTimeout(dispatchDeepLink, 100, 'newintent'))
+  isListening = true
+  dispatchDeepLink()
+}
+
+/** Follows the link that has brought the app back to the foreground. */
+export function resumeDeepLinks(): void {
+  dispatchDeepLink(
+    'lifecycle',
+    ask(() => getNativeExtensions().launch?.enterOptions()),
+  )
 }

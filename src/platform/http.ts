@@ -47,3 +47,41 @@ function parseAnswer(text: string): unknown {
     return text
   }
 }
+
+export interface Upload {
+  url: string
+  /** The file, or an address on this device that it can be read from. */
+  file: Blob | string
+  headers?: Record<string, string>
+  /** In milliseconds. */
+  timeout?: number
+  onProgress?: (percent: number) => void
+}
+
+/** Posts the file as the form field "file". Resolves and rejects as `sendRequest` does, with "uploadFile:fail". */
+export async function uploadFile(upload: Upload): Promise<HttpAnswer> {
+  const { url, headers = {}, timeout = 60_000, onProgress } = upload
+  const file = typeof upload.file === 'string' ? await downloadFile(upload.file) : upload.file
+  const form = new FormData()
+  form.append('file', file, file instanceof File ? file.name : `file.${file.type.split('/')[1] ?? 'bin'}`)
+
+  const request = new XMLHttpRequest() // fetch tells nothing of the progress
+  request.open('POST', url)
+  request.timeout = timeout
+  for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
+  request.upload.onprogress = ({ loaded, total }) => onProgress?.(Math.round((loaded / total) * 100))
+  return new Promise((resolve, reject) => {
+    request.onload = () => resolve({ status: request.status, data: parseAnswer(request.responseText) })
+    request.onerror = () => reject(new Error('uploadFile:fail'))
+    request.ontimeout = () => reject(new Error('uploadFile:fail timeout'))
+    request.send(form)
+  })
+}
+
+/** Reads a file of the device or from the web. `signal` ends it early. */
+export async function downloadFile(url: string, signal = AbortSignal.timeout(60_000)): Promise<Blob> {
+  const response = await fetch(url, { signal }).catch(() => undefined)
+  if (!response?.ok)
+    throw new Error(`downloadFile:fail ${signal.aborted ? 'abort' : (response?.status ?? '')}`)
+  return response.blob()
+}

@@ -97,7 +97,7 @@ export function createFakeResourceRuntime(fetchPackage: (url: string) => Promise
       return isValid
     },
     async download({ url, releaseId }) {
-      const path = `/cache/${releaseId}.tmp`
+      const path = `/cache/${releaseId}`
       state.files.set(path, await fetchPackage(url))
       return path
     },

@@ -1,0 +1,45 @@
+import { shallowRef } from 'vue'
+import { toast } from '@/platform/dialogs'
+
+export interface ActionOptions {
+  /** Told when it is done. */
+  done?: string
+  /** Told when it fails, instead of the error's own message. */
+  failed?: string
+  /** Which of several buttons is busy. */
+  key?: string | number
+}
+
+/**
+ * What a tap sends to the server, one at a time:
+ *
+ *     const { busy, run } = useAction()
+ *     const join = () => run(() => circleApi.join(id), { done: '已加入' })
+ *
+ *     <button class="btn" :aria-busy="Boolean(busy)" @click="join">加入</button>
+ */
+export function useAction() {
+  /** The key of what is being sent, or true; false while nothing is. */
+  const busy = shallowRef<string | number | boolean>(false)
+
+  /** Resolves true when the work was done, false when it failed or another one is still under way. */
+  async function run(
+    work: () => unknown,
+    { done, failed, key = true as never }: ActionOptions = {},
+  ): Promise<boolean> {
+    if (busy.value !== false) return false
+    busy.value = key
+    try {
+      await work()
+      if (done) void toast(done)
+      return true
+    } catch (error) {
+      void toast(failed ?? ((error as Error).message || '操作失败，请稍后重试'))
+      return false
+    } finally {
+      busy.value = false
+    }
+  }
+
+  return { busy, run }
+}

@@ -1,0 +1,26 @@
+import { onScopeDispose, ref } from 'vue'
+import { copyText } from '@/platform/clipboard'
+import { toast } from '@/platform/dialogs'
+
+/** Copies, and holds for two seconds what was copied, so that its button can say so. */
+export function useCopy() {
+  const copied = ref('')
+  let timer: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(timer))
+
+  async function copy(text: string): Promise<void> {
+    try {
+      await copyText(text)
+    } catch {
+      void toast('复制失败，请稍后重试')
+      return
+    }
+    copied.value = text
+    clearTimeout(timer)
+    timer = setTimeout(() => {
+      copied.value = ''
+    }, 2000)
+  }
+
+  return { copied, copy }
+}

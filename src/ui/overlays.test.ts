@@ -1,0 +1,98 @@
+import { fireEvent, getByRole, queryByRole, waitFor } from '@testing-library/dom'
+import { expect, onTestFinished, test } from 'vitest'
+import { createApp, defineComponent, h, nextTick, ref } from 'vue'
+import { memoryHistory } from '@/platform/pageStack/history'
+import PageStackView from '@/platform/pageStack/PageStackView.vue'
+import { createPageStack } from '@/platform/pageStack/stack'
+import BottomSheet from './BottomSheet.vue'
+
+/** Two pages; the upper one has a button and two sheets that it opens one over the other. */
+async function openSheets() {
+  const open = ref([false, false])
+  const busy = ref(false)
+  const page = defineComponent(() => () => [
+    h('button', { onClick: () => (open.value = [true, false]) }, '选券'),
+    ...['优惠券', '说明'].map((title, index) =>
+      h(
+        BottomSheet,
+        {
+          title,
+          busy: busy.value,
+          show: open.value[index],
+          'onUpdate:show': (show: boolean) => (open.value = open.value.with(index, show)),
+        },
+        () => h('button', { onClick: () => (open.value = [true, true]) }, `${title}里`),
+      ),
+    ),
+  ])
+  const history = memoryHistory('/first')
+  const load = async () => ({ default: page })
+  const stack = createPageStack({
+    pages: { first: load, second: load },
+    entry: '/first',
+    brokenPage: page,
+    history,
+  })
+  const place = document.createElement('div')
+  document.body.append(place)
+  const app = createApp(PageStackView, { stack })
+  app.mount(place)
+  onTestFinished(() => {
+    app.unmount()
+    place.remove()
+  })
+  await stack.start()
+  await stack.push('/second')
+
+  const top = () => [...document.querySelectorAll<HTMLElement>('.page')].at(-1)!
+  const press = async (name: string) => {
+    const button = getByRole(top(), 'button', { name })
+    button.focus()
+    button.click()
+    await nextTick()
+    await nextTick()
+  }
+  await press('选券')
+  await press('优惠券里')
+  return { open, busy, stack, history, top }
+}
+
+const focused = () =>
+  document.activeElement?.textContent || document.activeElement?.getAttribute('aria-label')
+
+test('the focus stays in the top sheet and goes back to where it was', async () => {
+  const { top } = await openSheets()
+  expect(focused()).toBe('关闭')
+  await fireEvent.keyDown(document.activeElement!, { key: 'Tab', shiftKey: true })
+  expect(focused()).toBe('说明里')
+  await fireEvent.keyDown(document.activeElement!, { key: 'Tab' })
+  expect(focused()).toBe('关闭')
+
+  fireEvent.keyDown(document.activeElement!, { key: 'Escape' })
+  await waitFor(() => expect(focused()).toBe('优惠券里'))
+  fireEvent.keyDown(document.activeElement!, { key: 'Escape' })
+  await waitFor(() => expect(focused()).toBe('选券'))
+  await waitFor(() => expect(queryByRole(top(), 'dialog')).toBeNull())
+})
+
+test('the back key closes one sheet after the other, then the page, and none that is busy', async () => {
+  const { open, busy, stack, history } = await openSheets()
+  busy.value = true
+  await nextTick()
+  history.move(-1)
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(open.value).toEqual([true, true])
+
+  busy.value = false
+  await nextTick()
+  for (const left of [
+    [true, false],
+    [false, false],
+  ]) {
+    history.move(-1)
+    await expect.poll(() => open.value).toEqual(left)
+  }
+  expect(stack.currentPagePath()).toBe('/second')
+  history.move(-1)
+  await expect.poll(() => stack.currentPagePath()).toBe('/first')
+})
