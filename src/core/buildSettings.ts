@@ -25,6 +25,12 @@ export const clientKey = (settings.VITE_CLIENT_KEY ?? '').trim()
 export const buildNumber = settings.VITE_BUILD_NUMBER ?? ''
 export const buildResourceVersion = settings.VITE_RESOURCE_VERSION || '0'
 
+/** Names the app to WeChat's sign-in; empty when the server knows only one. */
+export const wechatClientKey = (settings.VITE_WECHAT_CLIENT_KEY ?? '').trim()
+/** Whether the login page offers the carrier's one-tap sign-in first, and where its cloud function runs. */
+export const isOneTapEnabled = settings.VITE_ONE_TAP_LOGIN === 'true'
+export const oneTapSpaceId = settings.VITE_ONE_TAP_SPACE_ID ?? ''
+
 /** The number of the installed package; a browser has none, and tells the one that the app was built with. */
 export function getNativeBuild(): string {
   try {

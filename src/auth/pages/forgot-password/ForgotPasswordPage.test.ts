@@ -1,0 +1,36 @@
+import { findAccount, readerId } from '@server/accounts'
+import { sentCode } from '@server/auth'
+import { screen } from '@testing-library/dom'
+import { expect, test } from 'vitest'
+import { currentPagePath } from '@/core/navigation'
+import { fill, press } from '@/testing/fill'
+import { visit } from '@/testing/visit'
+
+test('a forgotten password is replaced, a wrong code corrected on the way', async () => {
+  await visit('/pkg-auth/forgot-password/index')
+  await fill('找回密码手机号', '1380000')
+  await press('获取验证码')
+  await screen.findByText('请输入正确的手机号')
+  await fill('找回密码手机号', '13800000001')
+  expect(screen.queryByRole('alert')).toBeNull()
+  await press('获取验证码')
+  await screen.findByRole('button', { name: /秒后可重新获取验证码/ })
+  const code = sentCode('13800000001', 'reset')!
+  await fill('短信验证码', code === '000000' ? '000001' : '000000')
+  await press('下一步')
+
+  await fill('新密码', 'Modeng2024!')
+  expect((await screen.findByRole('meter', { name: '密码强度' })).textContent).toBe('强')
+  await fill('确认新密码', 'Modeng2024!')
+  await press('确认设置')
+  await screen.findByText('验证码错误或已过期')
+
+  await press('返回上一步')
+  await fill('短信验证码', code)
+  await press('下一步')
+  await press('确认设置')
+  await screen.findByText('密码重置成功')
+  expect(findAccount(readerId)?.password).toBe('Modeng2024!')
+  await press('去登录')
+  await expect.poll(currentPagePath).toBe('/pkg-auth/login/index')
+})

@@ -1,0 +1,9 @@
+import { describeAccount, findAccount, readerId, startSession } from '@server/accounts'
+import { setSessionTokens, storeCurrentUser } from '@/core/session'
+
+/** Signs in as one of the people in `server/accounts.ts`, the reader when none is named. */
+export function signIn(userId = readerId): void {
+  const { accessToken, refreshToken } = startSession(userId)
+  setSessionTokens(accessToken, refreshToken)
+  storeCurrentUser(describeAccount(findAccount(userId)!))
+}
