@@ -33,9 +33,11 @@ export const yinpanHistoryStore = createChartHistoryStore<YinpanCast>('vexo:yinp
 })
 
 export function loadYinpanHistory(): YinpanRecord[] {
-  moveOlderRecords('vexo:yinpan-history', ({ params, summary }) => {
-    if (params) saveYinpanHistory(params as YinpanParams, typeof summary === 'string' ? summary : '')
-  })
+  moveOlderRecords('vexo:yinpan-history', yinpanHistoryStore, ({ params, summary }) =>
+    params
+      ? { params: params as YinpanParams, summary: typeof summary === 'string' ? summary : '' }
+      : undefined,
+  )
   return yinpanHistoryStore.load()
 }
 

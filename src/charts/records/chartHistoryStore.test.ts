@@ -67,11 +67,11 @@ test('an older list moves over once, newest on top, and stays when it cannot be 
   expect(storage.get(old)).toBeUndefined()
 
   storage.set(old, [{ matter: '旧' }])
-  const setItem = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+  const write = vi.spyOn(storage, 'set').mockImplementation(() => {
     throw new Error('full')
   })
   loadMeihuaRecords()
-  setItem.mockRestore()
+  write.mockRestore()
   expect(storage.get(old)).toEqual([{ matter: '旧' }])
   storage.remove(old)
   meihuaHistoryStore.clear()

@@ -38,7 +38,7 @@ export function createChartHistoryStore<T extends object>(
 ): ChartHistoryStore<T> {
   function read(): Stored<T>[] {
     const value = readStorage<unknown>(key, [])
-    const list: Stored<T>[] = Array.isArray(value) ? value.filter(isRecord) : []
+    const list = (Array.isArray(value) ? value.filter(isRecord) : []) as Stored<T>[]
     if (list.every(({ id }) => id)) return list
     const upgraded = list.map((record) =>
       record.id
