@@ -46,3 +46,14 @@ test('a chart is kept for its report under an id of its own', async () => {
   expect(await save('liuyao', { method: 'coin' })).toMatchObject({ message: expect.stringMatching(/^参数/) })
   expect(await save('zhuge', {})).toMatchObject({ code: 404 })
 })
+
+test('a saved ziwei chart is the one on the screen, to the letter', async () => {
+  const birth = { name: '林砚', gender: '女', y: 1990, m: 1, d: 1, hour: 23, minute: 10, nowYear: 2026 }
+  const body = JSON.stringify({ ...birth, useTrueSolar: true, lng: 87.62 })
+  const saved = await app.request('/api/v1/paipan/ziwei/consumer-save', { method: 'POST', body })
+  const { id, chart } = (await saved.json()).data
+  expect(id).toEqual(expect.any(String))
+  const shown = (await cast('ziwei', body)).data
+  expect(JSON.stringify(chart)).toBe(JSON.stringify(shown.chart))
+  expect(shown.adjusted).toEqual({ hour: 20, minute: 56 })
+})

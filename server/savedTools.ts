@@ -7,6 +7,7 @@ import { castQimen } from './engines/qimen'
 import { castXiaoliuren } from './engines/xiaoliuren'
 import { castYangpan } from './engines/yangpan'
 import { castYinpan, toSavedBoard } from './engines/yinpan'
+import { castZiwei } from './engines/ziwei/castZiwei'
 
 interface SavedTool {
   /** Casts the chart of the record that the page sends. */
@@ -37,4 +38,5 @@ export const savedTools: Record<string, SavedTool> = {
   xiaoliuren: { cast: castXiaoliuren },
   yangpan: { cast: (record) => castYangpan(record, new Date().getFullYear()) },
   yinpan: { cast: (record) => toSavedBoard(castYinpan(record)), answerAs: 'result' },
+  ziwei: { cast: (record) => castZiwei(record).chart, answerAs: 'chart' },
 }

@@ -14,6 +14,7 @@ import { castYinpan } from './yinpan'
 import { castYinpanMingli } from './yinpanMingli'
 import { drawZhugeSign } from './zhuge'
 import { analyseCharacters, countFacets, listPlaza } from './zidian'
+import { castZiwei } from './ziwei/castZiwei'
 
 /** Casts a chart from the parameters of a request. The same parameters give the same chart, always. */
 export type Engine = (body: Record<string, unknown>) => unknown
@@ -38,4 +39,5 @@ export const engines: Record<string, Engine> = {
   'zidian-facets': countFacets,
   'zidian-plaza': listPlaza,
   'zidian-text': analyseCharacters,
+  ziwei: castZiwei,
 }
