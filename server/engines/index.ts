@@ -7,6 +7,7 @@ import { castMeihua } from './meihua'
 import { castQimen } from './qimen'
 import { proposeNames } from './qiming'
 import { castShanxiang } from './shanxiang'
+import { castTaiyi } from './taiyi'
 import { castXiaochengtu } from './xiaochengtu'
 import { castXiaoliuren } from './xiaoliuren'
 import { analyseName } from './xingming'
@@ -32,6 +33,7 @@ export const engines: Record<string, Engine> = {
   liuyao: castLiuyao,
   meihua: castMeihua,
   qiming: proposeNames,
+  taiyi: castTaiyi,
   xiaochengtu: castXiaochengtu,
   xiaoliuren: castXiaoliuren,
   xingming: analyseName,
