@@ -8,6 +8,7 @@ import { castQimen } from './qimen'
 import { proposeNames } from './qiming'
 import { castShanxiang } from './shanxiang'
 import { castTaiyi } from './taiyi'
+import { castWuyunliuqi } from './wuyunliuqi/castWuyunliuqi'
 import { castXiaochengtu } from './xiaochengtu'
 import { castXiaoliuren } from './xiaoliuren'
 import { analyseName } from './xingming'
@@ -34,6 +35,7 @@ export const engines: Record<string, Engine> = {
   meihua: castMeihua,
   qiming: proposeNames,
   taiyi: castTaiyi,
+  wuyunliuqi: castWuyunliuqi,
   xiaochengtu: castXiaochengtu,
   xiaoliuren: castXiaoliuren,
   xingming: analyseName,
