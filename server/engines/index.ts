@@ -1,6 +1,7 @@
 import { castChuanren } from './chuanren'
 import { castDaliuren } from './daliuren'
 import { castFeigong } from './feigong'
+import { castHepan } from './hepan/castHepan'
 import { castJinkoujue } from './jinkoujue'
 import { castLiuyao } from './liuyao'
 import { castMeihua } from './meihua'
@@ -26,6 +27,7 @@ export const engines: Record<string, Engine> = {
   chuanren: castChuanren,
   daliuren: castDaliuren,
   feigong: castFeigong,
+  hepan: castHepan,
   jinkoujue: castJinkoujue,
   qimen: castQimen,
   shanxiang: castShanxiang,
