@@ -7,6 +7,7 @@ import { castLiuyao } from './liuyao'
 import { castMeihua } from './meihua'
 import { castQimen } from './qimen'
 import { proposeNames } from './qiming'
+import { castQizheng } from './qizheng/castQizheng'
 import { castShanxiang } from './shanxiang'
 import { castTaiyi } from './taiyi'
 import { castWuyunliuqi } from './wuyunliuqi/castWuyunliuqi'
@@ -30,6 +31,7 @@ export const engines: Record<string, Engine> = {
   hepan: castHepan,
   jinkoujue: castJinkoujue,
   qimen: castQimen,
+  qizheng: castQizheng,
   shanxiang: castShanxiang,
   yinpan: castYinpan,
   'yinpan-mingli': (body) => castYinpanMingli(body, new Date().getFullYear()),

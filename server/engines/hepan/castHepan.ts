@@ -1,9 +1,9 @@
 import type { FourPillars } from '@/charts/calendar/fourPillars'
-import { lunarDayAt } from '@/charts/calendar/lunar'
 import { earthlyBranches, elementOf, hiddenStems, zodiacAnimals } from '@/charts/calendar/stemsBranches'
 import type { HepanAspect, HepanPersonChart, HepanQuote, HepanResult } from '@/charts/hepan/hepanResult'
 import { hepanScenes } from '@/charts/hepan/scenes'
 import { computePillars } from '../chartMoment'
+import { describeLunarHour } from '../momentTexts'
 import { badParameter, type Parameters, readChoice, readMoment, readText } from '../parameters'
 import { type Bond, bindBranches, bindElements, bindStems } from './bonds'
 import {
@@ -73,7 +73,6 @@ function readPerson(value: unknown, role: string): Person {
   const clock = readMoment(body)
   readChoice(body, 'gender', ['男', '女'], '男')
   const pillars = computePillars({ clock, local: clock })
-  const lunar = lunarDayAt(clock)
   return {
     role,
     pillars,
@@ -81,7 +80,7 @@ function readPerson(value: unknown, role: string): Person {
       name: readText(body, 'name'),
       zodiac: zodiacAnimals[earthlyBranches.indexOf(pillars.year.zhi)],
       dayMaster: pillars.day.gan + elementOf(pillars.day.gan),
-      birthLunar: `${lunar.lunarYearPair}年${lunar.monthName}月${lunar.dayName} ${pillars.hour.zhi}时`,
+      birthLunar: describeLunarHour(clock, pillars.hour.zhi),
       pillars: pillarKeys.map((key) => ({ gan: pillars[key].gan, zhi: pillars[key].zhi })),
       wuxing: shareElements(pillars),
     },

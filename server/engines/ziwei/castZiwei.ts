@@ -13,21 +13,19 @@ import { addMinutes, type WallClock } from '@/charts/calendar/wallClock'
 import type { ZiweiAnswer, ZiweiChart, ZiweiPalace } from '@/charts/ziwei/ziweiChart'
 import { readChartMoment } from '../chartMoment'
 import { hourNumber } from '../hexagramCasts'
-import { describePair } from '../momentTexts'
+import { describeLunarHour, describePair } from '../momentTexts'
 import { type Parameters, readChoice, readText, readWholeNumber } from '../parameters'
+import { generalSpiritAt, salarySpiritAt, yearSpiritAt } from '../yearSpirits'
 import { findPatterns, judgePalace, quoteClassics } from './readings'
 import {
   bodyMasterOf,
   brightnessAt,
-  generalSpiritAt,
   lifeMasterOf,
   placeMajors,
   placeMinors,
   placeSpirits,
-  salarySpiritAt,
   starsAt,
   transformationsOf,
-  yearSpiritAt,
 } from './stars'
 
 /** Backwards round the board from the life palace. */
@@ -72,7 +70,8 @@ interface Person {
 }
 
 function castChart(birth: WallClock, { name, gender, nowYear }: Person): ZiweiChart {
-  const lunar = lunarDayAt(addMinutes(birth, 60))
+  const lunarTime = addMinutes(birth, 60)
+  const lunar = lunarDayAt(lunarTime)
   const hour = hourNumber(birth.hour) - 1
   const year = pairAt(lunar.year - 4)
   const month = lunar.month + (lunar.isLeapMonth && lunar.day > 15 ? 1 : 0)
@@ -139,7 +138,7 @@ function castChart(birth: WallClock, { name, gender, nowYear }: Person): ZiweiCh
   return {
     clientName: name,
     gender,
-    lunarBirth: `${describePair(year)}年${lunar.monthName}月${lunar.dayName} ${branchAt(hour)}时`,
+    lunarBirth: describeLunarHour(lunarTime, branchAt(hour)),
     wuxingJu: bureau.name,
     mingzhu: lifeMasterOf(branchAt(life)),
     shenzhu: bodyMasterOf(year.zhi),

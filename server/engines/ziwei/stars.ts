@@ -8,6 +8,7 @@ import {
   isYang,
   type StemBranch,
 } from '@/charts/calendar/stemsBranches'
+import { placeYearStars } from '../yearSpirits'
 
 // Where the stars stand, after 紫微斗数全书. A place is the index of a branch, 0 for 子, and may run round the ring.
 
@@ -71,22 +72,13 @@ export function placeMinors({ year, month, hour }: LunarBirth): Places {
 
 /** The small stars, those of the year first. */
 export function placeSpirits({ year, month, day, hour }: LunarBirth): Places {
-  const branch = placeOf(year.zhi)
-  const season = Math.floor(((branch + 1) % 12) / 3) // 0 for 亥 子 丑
   const parity = isYang(year.gan) ? 0 : 1
   // Of two void branches the one that is yang or yin as the year is.
   const voidOf = (branches: string) => [...branches].map(placeOf).find((place) => place % 2 === parity)!
   return {
-    红鸾: 3 - branch,
-    天喜: 9 - branch,
+    ...placeYearStars(year),
     天刑: 8 + month,
     天姚: month,
-    龙池: 4 + branch,
-    凤阁: 10 - branch,
-    孤辰: 2 + 3 * season,
-    寡宿: 10 + 3 * season,
-    天哭: 6 - branch,
-    天虚: 6 + branch,
     截空: voidOf(['申酉', '午未', '辰巳', '寅卯', '子丑'][heavenlyStems.indexOf(year.gan) % 5]),
     旬空: voidOf(getVoidBranches(year.gan, year.zhi).join('')),
     三台: 2 + month + day,
@@ -96,22 +88,6 @@ export function placeSpirits({ year, month, day, hour }: LunarBirth): Places {
     台辅: 6 + hour,
     封诰: 2 + hour,
   }
-}
-
-/** Rings of twelve that begin at one place and go round, some of them backwards. */
-const yearSpirits = '岁建 晦气 丧门 贯索 官符 小耗 大耗 龙德 白虎 天德 吊客 病符'.split(' ')
-const generalSpirits = '将星 攀鞍 岁驿 息神 华盖 劫煞 灾煞 天煞 指背 咸池 月煞 亡神'.split(' ')
-const salarySpirits = '博士 力士 青龙 小耗 将军 奏书 飞廉 喜神 病符 大耗 伏兵 官府'.split(' ')
-
-export const yearSpiritAt = (place: number, year: StemBranch) =>
-  yearSpirits[(place - placeOf(year.zhi) + 12) % 12]
-
-export const generalSpiritAt = (place: number, year: StemBranch) =>
-  generalSpirits[(place - placeOf('子酉午卯'[placeOf(year.zhi) % 4]) + 12) % 12]
-
-export function salarySpiritAt(place: number, year: StemBranch, isForward: boolean): string {
-  const steps = place - placeOf(salaryOf(year.gan))
-  return salarySpirits[((isForward ? steps : -steps) + 12) % 12]
 }
 
 /** 命主, by the branch of the life palace. */
