@@ -1,5 +1,6 @@
 import type { Engine } from './engines'
 import { castDaliuren } from './engines/daliuren'
+import { castEightMansions, castHouseStars } from './engines/houses'
 import { castJinkoujue } from './engines/jinkoujue'
 import { castLiuyao } from './engines/liuyao'
 import { castMeihua } from './engines/meihua'
@@ -18,6 +19,7 @@ interface SavedTool {
 
 /** The tools whose records are kept for a report: one line for each. */
 export const savedTools: Record<string, SavedTool> = {
+  bazhai: { cast: castEightMansions, answerAs: 'result' },
   daliuren: { cast: castDaliuren },
   jinkoujue: {
     cast: ({ difenMethod, difenZhi, difenNumber, jiangMethod, guirenSchool, guiType, matter, ...record }) =>
@@ -36,6 +38,7 @@ export const savedTools: Record<string, SavedTool> = {
   meihua: { cast: castMeihua },
   qimen: { cast: castQimen },
   xiaoliuren: { cast: castXiaoliuren },
+  xuankong: { cast: castHouseStars, answerAs: 'result' },
   yangpan: { cast: (record) => castYangpan(record, new Date().getFullYear()) },
   yinpan: { cast: (record) => toSavedBoard(castYinpan(record)), answerAs: 'result' },
   ziwei: { cast: (record) => castZiwei(record).chart, answerAs: 'chart' },
