@@ -1,8 +1,9 @@
 import type { FourPillars } from '@/charts/calendar/fourPillars'
-import { earthlyBranches, elementOf, hiddenStems, zodiacAnimals } from '@/charts/calendar/stemsBranches'
+import { earthlyBranches, elementOf, zodiacAnimals } from '@/charts/calendar/stemsBranches'
 import type { HepanAspect, HepanPersonChart, HepanQuote, HepanResult } from '@/charts/hepan/hepanResult'
 import { hepanScenes } from '@/charts/hepan/scenes'
 import { computePillars } from '../chartMoment'
+import { shareElements } from '../elementShares'
 import { describeLunarHour } from '../momentTexts'
 import { badParameter, type Parameters, readChoice, readMoment, readText } from '../parameters'
 import { type Bond, bindBranches, bindElements, bindStems } from './bonds'
@@ -73,6 +74,8 @@ function readPerson(value: unknown, role: string): Person {
   const clock = readMoment(body)
   readChoice(body, 'gender', ['男', '女'], '男')
   const pillars = computePillars({ clock, local: clock })
+  const pairs = pillarKeys.map((key) => ({ gan: pillars[key].gan, zhi: pillars[key].zhi }))
+  const shares = shareElements(pairs)
   return {
     role,
     pillars,
@@ -81,30 +84,10 @@ function readPerson(value: unknown, role: string): Person {
       zodiac: zodiacAnimals[earthlyBranches.indexOf(pillars.year.zhi)],
       dayMaster: pillars.day.gan + elementOf(pillars.day.gan),
       birthLunar: describeLunarHour(clock, pillars.hour.zhi),
-      pillars: pillarKeys.map((key) => ({ gan: pillars[key].gan, zhi: pillars[key].zhi })),
-      wuxing: shareElements(pillars),
+      pillars: pairs,
+      wuxing: elementOrder.map((element) => shares[element]),
     },
   }
-}
-
-/** Stems count 10, hidden stems 6, 3 and 1, and those of the month twice. The shares make 100. */
-function shareElements(pillars: FourPillars): number[] {
-  const weights = elementOrder.map(() => 0)
-  const add = (stem: string, weight: number) => {
-    weights[elementOrder.indexOf(elementOf(stem))] += weight
-  }
-  for (const key of pillarKeys) {
-    add(pillars[key].gan, 10)
-    for (const [i, stem] of hiddenStems[pillars[key].zhi].entries())
-      add(stem, [6, 3, 1][i] * (key === 'month' ? 2 : 1))
-  }
-  const total = weights.reduce((sum, weight) => sum + weight)
-  let counted = 0
-  return weights.map((weight) => {
-    const before = Math.round((100 * counted) / total)
-    counted += weight
-    return Math.round((100 * counted) / total) - before
-  })
 }
 
 interface NamedBond {
