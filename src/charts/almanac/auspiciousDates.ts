@@ -1,7 +1,7 @@
+import { twoDigits, weekdayNames } from '@/charts/calendar/dateNames'
 import { type LunarDay, lunarDayAt } from '@/charts/calendar/lunar'
 import { addDays, toWallClock } from '@/charts/calendar/wallClock'
 import { describeClash, describeLunarDate } from './almanacDay'
-import { twoDigits, weekdayNames } from './countdowns'
 import { mapInSteps } from './inSteps'
 import { rateDayLuck, yellowRoadGods } from './luck'
 
