@@ -9,7 +9,7 @@ interface Block {
   config: Record<string, unknown>
 }
 
-const banner = (name: string) => `/api/v1/pictures/landscapes/${name}.svg`
+const banner = (name: string) => `/api/v1/pictures/banners/${name}.svg`
 const goods = (name: string) => `/api/v1/pictures/goods/${name}.svg`
 
 /** The blocks of each page, as the people of marketing have arranged them. */
@@ -21,12 +21,12 @@ export const marketingPages = keep(
         config: {
           images: [
             {
-              image: banner('night-reading'),
-              title: '七日共读《周易》：每晚八点半，一卦一灯',
+              image: banner('reading'),
+              title: '七日共读《周易》',
               link: '/course/1003',
             },
-            { image: banner('night-solstice'), title: '冬至一阳生：今夜说节气与养藏', link: '/live/6001' },
-            { image: banner('night-studio'), title: '松烟新墨开窑，文房四宝上新', link: '/mall' },
+            { image: banner('solstice'), title: '冬至一阳生', link: '/live/6001' },
+            { image: banner('studio'), title: '磨一池新墨过年', link: '/mall' },
           ],
         },
       },

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { Hono } from 'hono'
 import { Refusal } from './answers'
+import { drawBanner, isBanner } from './catalogue/banner'
 import { paintLandscape } from './catalogue/landscape'
 import { drawStillLife, isThing } from './catalogue/stillLife'
 import playlist from './media/film.m3u8?raw'
@@ -8,11 +9,16 @@ import playlist from './media/film.m3u8?raw'
 /** Pictures and the one film of the catalogue. */
 export const media = new Hono()
 
-media.get('/pictures/:kind{landscapes|goods}/:file{.+\\.svg}', (c) => {
+const pictures = new Map<string, (name: string) => string | false>([
+  ['landscapes', paintLandscape],
+  ['goods', (name) => isThing(name) && drawStillLife(name)],
+  ['banners', (name) => isBanner(name) && drawBanner(name)],
+])
+
+media.get('/pictures/:kind/:file{.+.svg}', (c) => {
   const name = c.req.param('file').slice(0, -'.svg'.length)
-  const isLandscape = c.req.param('kind') === 'landscapes'
-  if (!isLandscape && !isThing(name)) throw new Refusal('图片不存在', 404, 404)
-  const picture = isLandscape ? paintLandscape(name) : drawStillLife(name as never)
+  const picture = pictures.get(c.req.param('kind'))?.(name)
+  if (!picture) throw new Refusal('图片不存在', 404, 404)
   return c.body(picture, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=86400' })
 })
 

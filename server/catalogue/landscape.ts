@@ -14,7 +14,13 @@ const moods = [
 ]
 
 /** A line of hills, from the left edge to the right one: three waves that do not fit each other. */
-function ridge(random: () => number, base: number, swell: number): string {
+export function ridge(
+  random: () => number,
+  base: number,
+  swell: number,
+  right = width,
+  bottom = height,
+): string {
   const waves = [1.4, 3.1, 7.3].map((count, index) => ({
     count: count * (0.8 + random() * 0.4),
     shift: random() * 6.3,
@@ -25,9 +31,9 @@ function ridge(random: () => number, base: number, swell: number): string {
       (sum, { count, shift, size }) => sum + Math.sin((step / 64) * count * 6.3 + shift) * size,
       0,
     )
-    return `${step * 10},${(base - lift).toFixed(1)}`
+    return `${((step / 64) * right).toFixed(1)},${(base - lift).toFixed(1)}`
   })
-  return `M0,${height}L${points.join('L')}L${width},${height}Z`
+  return `M0,${bottom}L${points.join('L')}L${right},${bottom}Z`
 }
 
 const birds = (x: number, y: number) =>
