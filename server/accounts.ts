@@ -1,5 +1,6 @@
 import type { Context } from 'hono'
 import { Refusal } from './answers'
+import { people } from './people'
 import { keep } from './records'
 
 export interface Account {
@@ -94,6 +95,7 @@ export const accounts = keep((): Account[] => [
     interestGuideCompleted: true,
     roles: [{ roleType: 'MERCHANT', bindId: merchantId }],
   },
+  ...people.map((person) => ({ ...structuredClone(blankAccount), ...person })),
 ])
 
 const sessions = keep((): Session[] => [])
