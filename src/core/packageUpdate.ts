@@ -7,6 +7,7 @@ import { installActivityInterceptors, listAppActivities, watchAppActivities } fr
 import { buildClientIdentity, channelId, clientKey } from './buildSettings'
 import { path } from './path'
 import { getJson } from './requestClient'
+import { wait } from './wait'
 
 export interface AppRelease {
   version: string
@@ -67,7 +68,6 @@ export function setAppForeground(inForeground: boolean): void {
 }
 
 const isBuildNumber = (text?: string): text is string => /^\d+$/.test(text ?? '')
-const wait = (duration: number) => new Promise((resolve) => setTimeout(resolve, duration))
 
 /** True when the offered package lies ready, so that nobody needs to be asked. */
 export async function runAutomaticPackageUpdate(
