@@ -3,7 +3,7 @@ import { bindPackageUpdater, dispatchNativeUpdater } from '@/platform/native/pac
 import { openUrl } from '@/platform/openUrl'
 import { readStorage, storage, writeStorage } from '@/platform/storage'
 import { getAppInfo, getPlatform } from '@/platform/system'
-import { installActivityInterceptors, listAppActivities, watchAppActivities } from './appActivity'
+import { listAppActivities, watchAppActivities } from './appActivity'
 import { buildClientIdentity, channelId, clientKey } from './buildSettings'
 import { path } from './path'
 import { getJson } from './requestClient'
@@ -43,7 +43,6 @@ export function ensureApkUpdateRuntime(): boolean {
     if (!bindPackageUpdater()) return false
     if (!isWatchingActivities) {
       isWatchingActivities = true
-      installActivityInterceptors()
       watchAppActivities(() => void syncApkUpdateLifecycle().catch(() => {}))
     }
     return true
