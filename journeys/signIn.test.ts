@@ -10,12 +10,35 @@ test('a shared link asks a stranger to sign in, then opens its page for good', a
   await page.getByRole('heading', { name: '我的加入申请' }).waitFor()
   await page.reload()
   await page.getByRole('button', { name: '进入圈子' }).click()
+  await page.waitForURL('**/circles/detail?*')
   await page.goBack()
   await page.getByRole('heading', { name: '我的加入申请' }).waitFor()
 
   await page.evaluate(() => localStorage.clear())
   await page.reload()
   await page.getByRole('tab', { name: '密码登录' }).waitFor()
+})
+
+test('a link with a sign-in code asks whoever is signed in, then shows the page anew', async () => {
+  const page = await openApp('login')
+  await signIn(page)
+  const token = () => page.evaluate(() => localStorage.getItem('auth_token'))
+  const own = await token()
+  const link = new URL(
+    'pkg-circle/circles/my-join-requests?handoff=try-me-once',
+    page.url().replace(/h5.*/, 'h5/'),
+  )
+
+  await page.goto(link.href)
+  await page.getByRole('button', { name: '保持当前账号' }).click()
+  expect(await token()).toBe(own)
+  expect(page.url()).not.toContain('handoff')
+
+  await page.goto(link.href)
+  const reloaded = page.waitForResponse('**/circles/my-join-requests')
+  await page.getByRole('button', { name: '切换账号' }).click()
+  await expect.poll(token).not.toBe(own)
+  expect((await reloaded).status()).toBe(200)
 })
 
 test('WeChat sends people back to the page that they came from', async () => {
