@@ -20,7 +20,7 @@ test('walking from day to day keeps the hour, a day of the month begins at midni
   const hour = () => [...hourPillar()].map((glyph) => glyph.textContent).join('')
   expect(hour()).toMatch(/子$/)
 
-  await press('后一天')
+  await press('下一天')
   await screen.findByText('农历正月初四')
   expect(hour()).toMatch(/子$/)
 
