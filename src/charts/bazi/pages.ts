@@ -1,0 +1,5 @@
+import type { PageTable } from '@/core/pageRegistry'
+
+export const baziPages: PageTable = {
+  'pkg-paipan/bazi/index': () => import('./pages/BaziInputPage.vue'),
+}
