@@ -17,12 +17,15 @@ export interface BaziQuery {
   trueSolar: boolean
   earlyZi: boolean
   dst: boolean
-  /** Turns the clock of a place abroad to Beijing time. */
-  convertToBeijing: boolean
+  /** Empty or "全部" for none. */
   group: string
   save: boolean
   /** The server's record of this chart, when there is one. */
   id: string
+  /** Turns the clock of a place abroad to Beijing time. */
+  convertToBeijing: boolean
+  /** From the history. */
+  reopened: boolean
 }
 
 export const defaultBirth = { year: 1990, month: 1, day: 1, hour: 12, minute: 0 }
@@ -32,22 +35,24 @@ export const defaultPlace = { province: '', city: '北京', district: '房山区
 
 const numberKeys = ['year', 'month', 'day', 'hour'] as const
 const textKeys = ['name', 'gender', 'province', 'city', 'district', 'group', 'id'] as const
-const flagKeys = ['trueSolar', 'earlyZi', 'dst', 'convertToBeijing'] as const
+const flagKeys = ['trueSolar', 'earlyZi', 'dst', 'convertToBeijing', 'reopened'] as const
 
-/** A value that is missing or empty leaves the default; a chart without a place says `place=none`. */
+/** A value that is missing or empty leaves the default. Only a chart from the history can do without a place. */
 export function readBaziQuery(query: Query): BaziQuery {
+  const isWithoutPlace = query.reopened && query.city === ''
   const result: BaziQuery = {
     name: '',
     gender: '男',
     ...defaultBirth,
-    ...(query.place === 'none' ? { province: '', city: '', district: '' } : defaultPlace),
+    ...(isWithoutPlace ? { province: '', city: '', district: '' } : defaultPlace),
     trueSolar: true,
     earlyZi: false,
     dst: false,
-    convertToBeijing: false,
     group: '',
     save: query.save !== 'false',
     id: '',
+    convertToBeijing: false,
+    reopened: false,
   }
   for (const key of numberKeys) if (query[key]) result[key] = Number(query[key])
   if (query.minute !== undefined) result.minute = Number(query.minute) || 0
@@ -56,8 +61,22 @@ export function readBaziQuery(query: Query): BaziQuery {
   return result
 }
 
+const addressKeys = [
+  ...(['name', 'gender', 'year', 'month', 'day', 'hour', 'minute', 'province', 'city', 'district'] as const),
+  ...(['trueSolar', 'earlyZi', 'dst', 'group', 'save', 'id', 'convertToBeijing', 'reopened'] as const),
+]
+const rareKeys = ['id', 'convertToBeijing', 'reopened']
+
+/** The address of the result page. What is undefined is left out. */
+export function buildBaziResultPath(query: Partial<BaziQuery>): string {
+  const pairs = addressKeys
+    .filter((key) => query[key] !== undefined && (query[key] || !rareKeys.includes(key)))
+    .map((key) => `${key}=${key === 'gender' ? query.gender : encodeURIComponent(query[key]!)}`)
+  return `/paipan/bazi/result?${pairs.join('&')}`
+}
+
 /** What the chart is cast from. */
-export const toBaziInput = (query: Omit<BaziQuery, 'group' | 'save' | 'id'>): BaziInput => ({
+export const toBaziInput = (query: BaziQuery): BaziInput => ({
   name: query.name || undefined,
   gender: query.gender || '男',
   year: query.year,
@@ -71,19 +90,3 @@ export const toBaziInput = (query: Omit<BaziQuery, 'group' | 'save' | 'id'>): Ba
   earlyZi: query.earlyZi,
   convertToBeijing: query.convertToBeijing,
 })
-
-const placeAndOptionKeys = ['province', 'city', 'district', 'trueSolar', 'earlyZi', 'dst'] as const
-
-/** The address of the result page for what the form holds. */
-export function buildBaziResultPath(query: BaziQuery): string {
-  const pairs = [
-    `name=${encodeURIComponent(query.name || '未知')}`,
-    `gender=${query.gender}`,
-    ...(['year', 'month', 'day', 'hour', 'minute'] as const).map((key) => `${key}=${query[key]}`),
-    ...placeAndOptionKeys.map((key) => `${key}=${encodeURIComponent(query[key])}`),
-    `group=${encodeURIComponent(query.group)}`,
-    `save=${query.save}`,
-    ...(query.convertToBeijing ? ['convertToBeijing=true'] : []),
-  ]
-  return `/paipan/bazi/result?${pairs.join('&')}`
-}
