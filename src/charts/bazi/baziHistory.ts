@@ -33,18 +33,21 @@ export const baziGroupStore = createGroupStore('vexo:bazi-groups', ['全部', '�
 export const findSameBirth = (query: Birth): BaziHistoryRecord | undefined =>
   baziHistoryStore.load().find((record) => isSameBirth(record, { ...query, name: query.name || '未命名' }))
 
-/** Keeps a chart. It takes the place of an older one of the same birth, with its pin and its group. */
-export function keepBaziChart(chart: BaziChart, query: BaziQuery, serverId: string): void {
+/**
+ * Keeps a chart. It takes the place of an older one of the same birth, with its pin and its group. False when there was
+ * no room.
+ */
+export function keepBaziChart(chart: BaziChart, query: BaziQuery, serverId: string): boolean {
   const { year, month, day, hour, minute, gender, province, city, district } = query
   const { trueSolar, earlyZi, dst, convertToBeijing } = query
   const pillars = toPillarCharacters(chart)
   const older = findSameBirth(query)
   // An older version did not note how it cast this chart: what has been cast now may be another one.
   const isUnsure = query.reopened && older?.trueSolar === undefined
-  if (isUnsure && older?.pillars && pillarKeys.some((key) => !hasPillar(older, chart, key))) return
+  if (isUnsure && older?.pillars && pillarKeys.some((key) => !hasPillar(older, chart, key))) return true
 
   const group = query.group && query.group !== '全部' ? query.group : older?.group
-  baziHistoryStore.save({
+  const { id } = baziHistoryStore.save({
     name: query.name || '未命名',
     ...{ gender, year, month, day, hour, minute, province, district },
     ...(city && { city }),
@@ -53,6 +56,7 @@ export function keepBaziChart(chart: BaziChart, query: BaziQuery, serverId: stri
     ...(older?.pinned && { pinned: true }),
     ...(group && { group }),
   })
+  return baziHistoryStore.isKept(id)
 }
 
 const toPillarCharacters = ({ siZhu }: BaziChart) =>

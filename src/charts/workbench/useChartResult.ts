@@ -9,8 +9,8 @@ export interface ChartTool<Params, Chart> {
   /** What the page's address asks for. Throws the text to show when that is not enough for a chart. */
   read: (query: Query) => Params
   cast: (params: Params) => Promise<Chart>
-  /** Each new chart comes here before it is shown, to be kept in the history for example. */
-  onCast?: (chart: Chart, params: Params, isFirst: boolean) => unknown
+  /** Gets each new chart, to keep it in the history for example. */
+  onCast?: (chart: Chart, params: Params, isFirst: boolean) => void
   /** Told instead of the server's own words. */
   texts?: { refused?: string; failed?: string }
 }
@@ -37,10 +37,9 @@ export function useChartResult<Params, Chart>(tool: ChartTool<Params, Chart>) {
     try {
       const answer = await tool.cast(next)
       if (!isValid()) return
-      await tool.onCast?.(answer, next, isFirst)
-      if (!isValid()) return
-      isFirst = false
       chart.value = answer
+      tool.onCast?.(answer, next, isFirst)
+      isFirst = false
     } catch (failure) {
       if (isValid()) fail((failure as Error).message)
     }

@@ -6,6 +6,7 @@ import '@/platform/dialogWidgets' // otherwise loaded with the first message
 import { baziApi } from '@/charts/bazi/baziApi'
 import { baziHistoryStore, buildRecordPath } from '@/charts/bazi/baziHistory'
 import { currentPagePath } from '@/core/navigation'
+import { storage } from '@/platform/storage'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -58,6 +59,12 @@ test('a chart is kept only when asked to, and then at once', async () => {
   await visit(`${address}?${birth}&save=false`)
   await screen.findByText('本次排盘未保存')
   expect(load()).toEqual([])
+  const write = vi.spyOn(storage, 'set').mockImplementation(() => {
+    throw new Error('full')
+  })
+  await press('保存此盘并开启点评')
+  await findByText(document.body, '保存失败，请重试')
+  write.mockRestore()
   await press('保存此盘并开启点评')
   await screen.findByText('请师父看盘')
   expect(load()).toHaveLength(1)
