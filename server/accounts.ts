@@ -1,5 +1,6 @@
 import type { Context } from 'hono'
 import { Refusal } from './answers'
+import { authors } from './authors'
 import { people } from './people'
 import { keep } from './records'
 
@@ -54,7 +55,7 @@ const blankAccount: Omit<Account, 'id' | 'phone' | 'nickname'> = {
 }
 
 export const accounts = keep((): Account[] =>
-  people.map((person) => ({
+  [...people, ...authors].map((person) => ({
     ...structuredClone({ ...blankAccount, password: 'modeng123', interestGuideCompleted: true }),
     ...structuredClone(person),
   })),
