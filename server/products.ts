@@ -2,10 +2,7 @@ import { Hono } from 'hono'
 import type { RawProduct } from '@/shop/products'
 import { findAccount } from './accounts'
 import { Refusal, success } from './answers'
-import { type CatalogueProduct, type CatalogueSku, makeProducts } from './catalogue/products'
-import { keep } from './records'
-
-export const goods = keep(makeProducts)
+import { type CatalogueProduct, type CatalogueSku, products as goods } from './catalogue/products'
 
 export const findProduct = (id: string): CatalogueProduct | undefined =>
   goods.records.find((product) => product.id === id)

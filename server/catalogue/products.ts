@@ -1,6 +1,7 @@
 import { merchantId } from '../accounts'
-import { shugu, tingsong } from '../people'
-import { daysAgo } from '../records'
+import { shugu, tingsong } from '../authors'
+import { daysAgo, keep } from '../records'
+import type { Thing } from './stillLife'
 
 export interface CatalogueSku {
   id: string
@@ -35,6 +36,7 @@ export interface CatalogueProduct {
 }
 
 type Given = Omit<CatalogueProduct, 'id' | 'stock' | 'skus' | 'cover' | 'images' | 'detail' | 'createdAt'> & {
+  picture: Thing
   /** Without SKUs. */
   stock?: number
   /** What the choice is called, then each choice with its price and stock. */
@@ -46,7 +48,11 @@ type Given = Omit<CatalogueProduct, 'id' | 'stock' | 'skus' | 'cover' | 'images'
 /** Ids of the catalogue differ from kind to kind: those of products begin at 5001. */
 const firstId = 5001
 
-function makeProduct({ story, choices, stock = 0, ...given }: Given, index: number): CatalogueProduct {
+function makeProduct(
+  { picture, story, choices, stock = 0, ...given }: Given,
+  index: number,
+): CatalogueProduct {
+  const cover = `/api/v1/pictures/goods/${picture}.svg`
   const id = String(firstId + index)
   const [name = '', ...options] = choices ?? []
   const skus = options.map(([label, price, left], position) => ({
@@ -60,8 +66,8 @@ function makeProduct({ story, choices, stock = 0, ...given }: Given, index: numb
     id,
     skus,
     stock: skus.length ? skus.reduce((sum, sku) => sum + sku.stock, 0) : stock,
-    cover: '',
-    images: [],
+    cover,
+    images: [cover],
     detail: story.map((text) => `<p>${text}</p>`).join(''),
     createdAt: daysAgo(3 + index * 5),
   }
@@ -69,6 +75,7 @@ function makeProduct({ story, choices, stock = 0, ...given }: Given, index: numb
 
 const goods: Given[] = [
   {
+    picture: 'inkStick',
     title: '松烟手工墨 · 五百斤油',
     intro: '徽州老法点烟，和胶十万杵',
     categoryLevel1: '文房四宝',
@@ -86,6 +93,7 @@ const goods: Given[] = [
     ],
   },
   {
+    picture: 'brushes',
     title: '宣城紫毫小楷笔',
     intro: '野兔脊毛，尖齐圆健，抄经最宜',
     categoryLevel1: '文房四宝',
@@ -101,6 +109,7 @@ const goods: Given[] = [
     ],
   },
   {
+    picture: 'inkStone',
     title: '歙砚 · 眉纹抄手砚',
     intro: '龙尾老坑，呵气成雾',
     categoryLevel1: '文房四宝',
@@ -117,6 +126,7 @@ const goods: Given[] = [
     ],
   },
   {
+    picture: 'paper',
     title: '净皮宣纸 · 四尺',
     intro: '青檀皮六成，润墨而不洇散',
     categoryLevel1: '文房四宝',
@@ -131,6 +141,7 @@ const goods: Given[] = [
     ],
   },
   {
+    picture: 'books',
     title: '周易本义（影印宋咸淳本）',
     intro: '朱熹注 · 线装一函四册',
     categoryLevel1: '古籍善本',
@@ -147,6 +158,7 @@ const goods: Given[] = [
     ],
   },
   {
+    picture: 'openBook',
     title: '论语集注 · 大字本',
     intro: '三号仿宋，眉批留白，可读可写',
     categoryLevel1: '古籍善本',
@@ -159,6 +171,7 @@ const goods: Given[] = [
     story: ['正文一行，集注双行。天头留出两寸，把自己的疑问写上去，隔几年再看，便是一部属于你的《论语》。'],
   },
   {
+    picture: 'books',
     title: '滴天髓阐微 校点本',
     intro: '任铁樵增注，命例逐一复核',
     categoryLevel1: '古籍善本',
@@ -174,6 +187,7 @@ const goods: Given[] = [
     ],
   },
   {
+    picture: 'scroll',
     title: '芥子园画传 · 四集合函',
     intro: '康熙彩套印本原色影印',
     categoryLevel1: '古籍善本',
@@ -186,6 +200,7 @@ const goods: Given[] = [
     story: ['山水、兰竹、梅菊、翎毛，由一点一画教起。白石老人少年时借来勾影半年，自此入门。'],
   },
   {
+    picture: 'compass',
     title: '三元三合综合罗盘',
     intro: '八寸六分，三十六层，虎骨木底',
     categoryLevel1: '罗盘法器',
@@ -202,6 +217,7 @@ const goods: Given[] = [
     ],
   },
   {
+    picture: 'coins',
     title: '乾隆通宝 · 问卦三钱',
     intro: '真品三枚，锦囊一只',
     categoryLevel1: '罗盘法器',
@@ -214,6 +230,7 @@ const goods: Given[] = [
     story: ['同局同版的三枚小平钱，轻重相近，掷来公允。附一张六爻记录笺，字面为阴，背面为阳，自下而上记。'],
   },
   {
+    picture: 'stalks',
     title: '蓍草五十茎',
     intro: '汤阴羑里所采，大衍筮法专用',
     categoryLevel1: '罗盘法器',
@@ -228,6 +245,7 @@ const goods: Given[] = [
     ],
   },
   {
+    picture: 'ruler',
     title: '鲁班尺 · 黄杨木',
     intro: '门光八字，一寸一断',
     categoryLevel1: '罗盘法器',
@@ -240,6 +258,7 @@ const goods: Given[] = [
     story: ['尺长一尺四寸四分，分财、病、离、义、官、劫、害、本八格。旧时木匠量门，落在吉格方下料。'],
   },
   {
+    picture: 'teaCaddy',
     title: '正岩肉桂 · 牛栏坑',
     intro: '中足火，桂皮香落杯底',
     categoryLevel1: '茶器茶事',
@@ -256,6 +275,7 @@ const goods: Given[] = [
     ],
   },
   {
+    picture: 'teapot',
     title: '紫砂壶 · 仿古',
     intro: '底槽清，一百八十毫升，全手拍身筒',
     categoryLevel1: '茶器茶事',
@@ -268,6 +288,7 @@ const goods: Given[] = [
     story: ['壶身扁圆，嘴把相应，是清人“仿鼓”的旧样。出水七孔，断水不涎。新壶以茶汤煮一刻，凉透再用。'],
   },
   {
+    picture: 'teaBowl',
     title: '建盏 · 兔毫',
     intro: '水吉窑土，柴烧结晶',
     categoryLevel1: '茶器茶事',
@@ -280,6 +301,7 @@ const goods: Given[] = [
     story: ['“兔褐金丝宝碗，松风蟹眼新汤。”盏壁厚，久热难冷，宋人以此斗茶。每一只的毫纹都是火走过的路。'],
   },
   {
+    picture: 'whisk',
     title: '竹茶筅 · 百本立',
     intro: '点茶用，一百二十丝',
     categoryLevel1: '茶器茶事',
@@ -292,6 +314,7 @@ const goods: Given[] = [
     story: ['白竹劈丝、薄削、编线，一把约费两个时辰。用前以温水浸软，用后立在筅架上晾干。'],
   },
   {
+    picture: 'incense',
     title: '海南沉香线香',
     intro: '无粘粉助燃，二十一厘米，一炷约四十分钟',
     categoryLevel1: '香道清供',
@@ -305,6 +328,7 @@ const goods: Given[] = [
     story: ['初闻清凉，继而有蜜意。静坐一炷，读书一炷，都合适。点燃后请离纸张与帷幔一尺以上。'],
   },
   {
+    picture: 'censer',
     title: '黄铜宣德炉 · 冲耳',
     intro: '口径九厘米，失蜡法，蜡茶色',
     categoryLevel1: '香道清供',
@@ -317,6 +341,7 @@ const goods: Given[] = [
     story: ['炉身重一斤二两，压手。皮色以火煨成，越用越润。随炉附香灰一包、灰押一枚。'],
   },
   {
+    picture: 'sachet',
     title: '端午艾草香囊',
     intro: '艾叶、菖蒲、苍术、丁香，七味同研',
     categoryLevel1: '香道清供',
@@ -329,6 +354,7 @@ const goods: Given[] = [
     story: ['依《遵生八笺》古方减两味重药，气息温和。三个月后香淡，可单购内芯更换。孕期请勿佩戴。'],
   },
   {
+    picture: 'notebook',
     title: '节气手账 · 丁未年',
     intro: '七十二候，一候一页，附当日干支',
     categoryLevel1: '雅集文创',
@@ -344,6 +370,7 @@ const goods: Given[] = [
     ],
   },
   {
+    picture: 'scroll',
     title: '《千里江山图》长卷 · 复制',
     intro: '绢本微喷，一比一，十一米九',
     categoryLevel1: '雅集文创',
@@ -356,6 +383,7 @@ const goods: Given[] = [
     story: ['王希孟十八岁的青绿，照原大复制。卷尾蔡京跋一并收入。展看请备长案，自右向左，一臂一景。'],
   },
   {
+    picture: 'qin',
     title: '蕉叶式古琴 · 初学',
     intro: '老杉木面板，生漆，配谱架与琴桌垫',
     categoryLevel1: '雅集文创',
@@ -369,6 +397,7 @@ const goods: Given[] = [
     story: ['音色松透，按音不抗指。出厂定正调，随琴附《仙翁操》减字谱与对照简谱一份。'],
   },
   {
+    picture: 'sutra',
     title: '朱砂抄经套装',
     intro: '描红《心经》十二张，朱砂液一瓶，小楷笔一支',
     categoryLevel1: '文房四宝',
@@ -381,6 +410,7 @@ const goods: Given[] = [
     story: ['二百六十字，慢慢写，约莫一个钟头。写错了不必重来，圈起来，接着写下一个字。'],
   },
   {
+    picture: 'seals',
     title: '寿山石章料 · 素方',
     intro: '二厘米见方，高六厘米，宜刻宜赏',
     categoryLevel1: '文房四宝',
@@ -394,5 +424,5 @@ const goods: Given[] = [
   },
 ]
 
-/** Stock and sales change, so what sells them keeps them: `keep(makeProducts)`. */
-export const makeProducts = (): CatalogueProduct[] => goods.map(makeProduct)
+/** The one stock that the shop, the carts and the feeds share. */
+export const products = keep((): CatalogueProduct[] => goods.map(makeProduct))
