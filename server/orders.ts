@@ -115,7 +115,7 @@ function orderGoods(user: Account, body: Record<string, unknown>): Order {
 
 type NewOrder = Pick<Order, 'type' | 'targetId' | 'title' | 'cover' | 'amount'> & Partial<Order>
 
-function addOrder(user: Account, given: NewOrder): Order {
+export function addOrder(user: Account, given: NewOrder): Order {
   const order: Order = {
     skuId: '',
     quantity: 1,

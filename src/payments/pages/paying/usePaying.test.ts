@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { redirectPage, relaunchPage } from '@/core/navigation'
+import { currentPagePath, redirectPage, relaunchPage } from '@/core/navigation'
 import { isMiniProgramPayAvailable } from '@/payments/payMethods'
 import { openUrl } from '@/platform/openUrl'
 import { setPlatform } from '@/platform/system'
@@ -23,6 +23,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   setPlatform('android')
   vi.mocked(relaunchPage).mockResolvedValue()
+  vi.mocked(currentPagePath).mockReturnValue('')
   vi.mocked(isMiniProgramPayAvailable).mockResolvedValue(true)
   read = vi.spyOn(shopApi, 'getOrderPayState').mockResolvedValue(toOrderPayState(order))
   link = vi
