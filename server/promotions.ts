@@ -6,7 +6,7 @@ import { Refusal, success } from './answers'
 import { zhouWanqing } from './authors'
 import { listActiveFlashSales } from './flashSales'
 import { book } from './ledger'
-import { addOrder, type Order, orders } from './orders'
+import { addOrder, nameGoods, type Order, orders } from './orders'
 import { describeProduct, findProduct } from './products'
 import { readBody, readText } from './readBody'
 import { keep } from './records'
@@ -150,13 +150,8 @@ promotions.post('/marketing/group-buys/:id/join', async (c) => {
     throw new Refusal('同一拼团活动每人限参与一次')
   const joined = groupsOf(activity.id).find(({ id }) => id === groupId)
   if (groupId && (!joined || settle(joined) !== 'WAITING')) throw new Refusal('该团已满或已结束，请换一个团')
-  const { title, cover, id: targetId } = findProduct(activity.productId)!
   const order = addOrder(user, {
-    type: 'PRODUCT',
-    targetId,
-    title,
-    cover,
-    product: { id: targetId, title, cover },
+    ...nameGoods(findProduct(activity.productId)!),
     amount: activity.groupPrice,
     shippingInfo: { ...findAddress(user.id, '') },
   })
