@@ -10,6 +10,7 @@ test('a shared link asks a stranger to sign in, then opens its page for good', a
   await page.getByRole('heading', { name: '我的加入申请' }).waitFor()
   await page.reload()
   await page.getByRole('button', { name: '进入圈子' }).click()
+  await expect.poll(() => page.url()).toContain('/circles/detail')
   await page.goBack()
   await page.getByRole('heading', { name: '我的加入申请' }).waitFor()
 
