@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
 import { findAccount, needUser, practitionerId, readerId } from './accounts'
 import { Refusal, success } from './answers'
+import { authors, banshan, chengBoheng, guHuaizhi, luZhibai, suMing, wuLi, zhouWanqing } from './authors'
 import { countMarks } from './interactions'
-import { banshan, chengBoheng, guHuaizhi, luZhibai, people, suMing, wuLi, zhouWanqing } from './people'
 import { keep } from './records'
 
 interface StoredComment {
@@ -86,7 +86,7 @@ function sow(targetType: string, targetId: string, rows: Row[]): StoredComment[]
   return grown
 }
 
-const passersBy = [reader, practitioner, ...people]
+const passersBy = [reader, practitioner, ...authors]
 const makeNotes = (count: number): Row[] =>
   Array.from({ length: count }, (_, index) => [
     passersBy[(index * 5) % passersBy.length],

@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { needUser, practitionerId, readerId } from './accounts'
 import { Refusal, success } from './answers'
-import { luZhibai, suMing, zhouWanqing } from './people'
+import { luZhibai, suMing, zhouWanqing } from './authors'
 import { daysAgo, keep } from './records'
 
 /** Something that a person likes, collects or follows. */

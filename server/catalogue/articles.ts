@@ -9,7 +9,7 @@ import {
   suMing,
   wuLi,
   zhouWanqing,
-} from '../people'
+} from '../authors'
 import { daysAgo, keep } from '../records'
 
 export interface CatalogueArticle {

@@ -1,5 +1,5 @@
 import { practitionerId } from '../accounts'
-import { chengBoheng, guHuaizhi, heYiqin, luZhibai, qingnang, suMing, wuLi, zhouWanqing } from '../people'
+import { chengBoheng, guHuaizhi, heYiqin, luZhibai, qingnang, suMing, wuLi, zhouWanqing } from '../authors'
 import { daysAgo, keep } from '../records'
 
 export interface CatalogueLesson {

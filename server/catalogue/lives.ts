@@ -1,5 +1,5 @@
 import { practitionerId } from '../accounts'
-import { chengBoheng, heYiqin, luZhibai, qingnang, suMing, tingsong, zhouWanqing } from '../people'
+import { chengBoheng, heYiqin, luZhibai, qingnang, suMing, tingsong, zhouWanqing } from '../authors'
 import { keep } from '../records'
 
 export interface CatalogueLive {

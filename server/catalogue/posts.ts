@@ -1,5 +1,5 @@
 import { practitionerId, readerId } from '../accounts'
-import { banshan, chengBoheng, luZhibai, suMing, wuLi, zhouWanqing } from '../people'
+import { banshan, chengBoheng, luZhibai, suMing, wuLi, zhouWanqing } from '../authors'
 import { daysAgo, keep } from '../records'
 
 /** What somebody wrote in a circle. */

@@ -1,5 +1,5 @@
 import { merchantId } from '../accounts'
-import { shugu, tingsong } from '../people'
+import { shugu, tingsong } from '../authors'
 import { daysAgo, keep } from '../records'
 import type { Thing } from './stillLife'
 

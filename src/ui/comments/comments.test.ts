@@ -1,6 +1,6 @@
 import { Refusal } from '@server/answers'
 import { refuseNext } from '@server/app'
-import { luZhibai } from '@server/people'
+import { luZhibai } from '@server/authors'
 import { screen, within } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { fill, press } from '@/testing/fill'
