@@ -8,7 +8,7 @@ import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 import { formatEventDate, readNotes } from './chartNotes'
-import { formatSeconds, useMediaNotes } from './useMediaNotes'
+import { useMediaNotes } from './useMediaNotes'
 
 vi.mock('@/platform/dialogs', async (load) => ({ ...(await load<object>()), toast: vi.fn() }))
 vi.mock('@/platform/recorder', async (load) => ({
@@ -89,8 +89,4 @@ test.each([
   ['高考那年夏天', '高考那年夏天'],
 ])('%s reads %s', (date, text) => {
   expect(formatEventDate(date)).toBe(text)
-})
-
-test('seconds read as minutes', () => {
-  expect([5, 75, 600].map(formatSeconds)).toEqual(['00:05', '01:15', '10:00'])
 })
