@@ -1,6 +1,10 @@
 import type { Context } from 'hono'
 import { Refusal } from './answers'
+import { authors } from './authors'
+import { people } from './people'
 import { keep } from './records'
+
+export * from './people'
 
 export interface Account {
   /** A UUID. */
@@ -36,11 +40,6 @@ interface Session {
 
 const accessLifetime = 30 * 60_000
 
-/** The people to sign in as; all have the password "modeng123". */
-export const readerId = '0b6f3d52-8c1e-4a57-9d34-5e2a7c90b101'
-export const practitionerId = '0b6f3d52-8c1e-4a57-9d34-5e2a7c90b102'
-export const merchantId = '0b6f3d52-8c1e-4a57-9d34-5e2a7c90b103'
-
 const blankAccount: Omit<Account, 'id' | 'phone' | 'nickname'> = {
   password: '',
   avatar: '',
@@ -55,46 +54,12 @@ const blankAccount: Omit<Account, 'id' | 'phone' | 'nickname'> = {
   identities: {},
 }
 
-export const accounts = keep((): Account[] => [
-  {
-    ...blankAccount,
-    id: readerId,
-    phone: '13800000001',
-    password: 'modeng123',
-    nickname: '林砚',
-    bio: '灯下读《周易》，一日一卦。',
-    interestCategories: ['命理易学', '经典研读'],
-    interestGuideCompleted: true,
-  },
-  {
-    ...blankAccount,
-    id: practitionerId,
-    phone: '13800000002',
-    password: 'modeng123',
-    nickname: '沈砚秋',
-    bio: '子平命理，执业十二年。',
-    identityVerified: true,
-    interestCategories: ['命理易学'],
-    interestGuideCompleted: true,
-    memberLevel: 'LIFETIME',
-    roles: [
-      { roleType: 'LECTURER', bindId: practitionerId },
-      { roleType: 'CIRCLE_OWNER', bindId: practitionerId },
-    ],
-  },
-  {
-    ...blankAccount,
-    id: merchantId,
-    phone: '13800000003',
-    password: 'modeng123',
-    nickname: '松烟阁',
-    bio: '徽州笔墨纸砚，三代制墨。',
-    identityVerified: true,
-    interestCategories: ['诗词书画'],
-    interestGuideCompleted: true,
-    roles: [{ roleType: 'MERCHANT', bindId: merchantId }],
-  },
-])
+export const accounts = keep((): Account[] =>
+  [...people, ...authors].map((person) => ({
+    ...structuredClone({ ...blankAccount, password: 'modeng123', interestGuideCompleted: true }),
+    ...structuredClone(person),
+  })),
+)
 
 const sessions = keep((): Session[] => [])
 

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import { Refusal, success } from './answers'
-import { keep } from './records'
+import { book, sumLedger } from './ledger'
 
 /** What coins cost. */
 export const coinTiers = [
@@ -17,15 +17,20 @@ coins.get('/coin/tiers', (c) => c.json(success(coinTiers)))
 /** What everybody has to begin with. */
 const welcomeCoins = 100
 
-const balances = keep(() => new Map<string, number>())
+/** What a movement of coins was for. The same reference is never booked twice. */
+interface CoinUse {
+  scene?: string
+  description?: string
+  refId?: string
+}
 
-export const getCoins = (userId: string) => balances.records.get(userId) ?? welcomeCoins
+export const getCoins = (userId: string) => welcomeCoins + sumLedger(userId, 'coin')
 
-export const addCoins = (userId: string, amount: number) =>
-  void balances.records.set(userId, getCoins(userId) + amount)
+export const addCoins = (userId: string, amount: number, use: CoinUse = {}): boolean =>
+  book({ userId, currency: 'coin', amount, scene: 'other', description: '', refId: '', ...use })
 
 /** Refuses with the code by which the app offers to buy more. */
-export function spendCoins(userId: string, amount: number): void {
+export function spendCoins(userId: string, amount: number, use?: CoinUse): void {
   if (getCoins(userId) < amount) throw new Refusal('国学币余额不足', 302001)
-  addCoins(userId, -amount)
+  addCoins(userId, -amount, use)
 }

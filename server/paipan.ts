@@ -44,14 +44,16 @@ paipan.post('/paipan/yangpan', async (c) =>
   c.json(success(castYangpan(await readParameters(c), new Date().getFullYear()))),
 )
 
-paipan.post('/paipan/:tool/save', async (c) => {
-  const tool = c.req.param('tool')
+paipan.post('/paipan/:tool/save', (c) => saveChart(c, c.req.param('tool')))
+paipan.post('/paipan/ziwei/consumer-save', (c) => saveChart(c, 'ziwei'))
+
+async function saveChart(c: Context, tool: string) {
   if (!Object.hasOwn(savedTools, tool)) throw new Refusal('该工具暂不能保存', 404, 404)
   const { cast, answerAs } = savedTools[tool]
   const body = await readParameters(c)
   const { id, chart } = keepChart(c, tool, body, cast(body))
   return c.json(success(answerAs ? { id, [answerAs]: chart } : { id }))
-})
+}
 
 /** Keeps a chart under the name of who sent it. */
 export function keepChart(c: Context, tool: string, body: Parameters, chart: unknown): ChartRecord {

@@ -1,5 +1,6 @@
 import type { Engine } from './engines'
 import { castDaliuren } from './engines/daliuren'
+import { castEightMansions, castHouseStars } from './engines/houses'
 import { castJinkoujue } from './engines/jinkoujue'
 import { castLiuyao } from './engines/liuyao'
 import { castMeihua } from './engines/meihua'
@@ -7,6 +8,7 @@ import { castQimen } from './engines/qimen'
 import { castXiaoliuren } from './engines/xiaoliuren'
 import { castYangpan } from './engines/yangpan'
 import { castYinpan, toSavedBoard } from './engines/yinpan'
+import { castZiwei } from './engines/ziwei/castZiwei'
 
 interface SavedTool {
   /** Casts the chart of the record that the page sends. */
@@ -17,6 +19,7 @@ interface SavedTool {
 
 /** The tools whose records are kept for a report: one line for each. */
 export const savedTools: Record<string, SavedTool> = {
+  bazhai: { cast: castEightMansions, answerAs: 'result' },
   daliuren: { cast: castDaliuren },
   jinkoujue: {
     cast: ({ difenMethod, difenZhi, difenNumber, jiangMethod, guirenSchool, guiType, matter, ...record }) =>
@@ -35,6 +38,8 @@ export const savedTools: Record<string, SavedTool> = {
   meihua: { cast: castMeihua },
   qimen: { cast: castQimen },
   xiaoliuren: { cast: castXiaoliuren },
+  xuankong: { cast: castHouseStars, answerAs: 'result' },
   yangpan: { cast: (record) => castYangpan(record, new Date().getFullYear()) },
   yinpan: { cast: (record) => toSavedBoard(castYinpan(record)), answerAs: 'result' },
+  ziwei: { cast: (record) => castZiwei(record).chart, answerAs: 'chart' },
 }

@@ -24,9 +24,6 @@ export const newestPackage = keep(() => ({
   checksumSha256: 'c4'.repeat(32),
 }))
 
-/** Says that the chart tools run in the app. */
-export const chartRuntime = keep(() => ({ mode: 'native', legacyAvailable: false }))
-
 const resourcePackage = new TextEncoder().encode('the pages and scripts of release 284')
 
 /** The newest pages and scripts; null takes the release back. */
@@ -99,5 +96,3 @@ system.get('/system/resources/packages/:releaseId', (c) => {
     throw new Refusal('资源不存在', 404, 404)
   return c.body(resourcePackage)
 })
-
-system.get('/legacy-paipan/runtime', (c) => c.json(success(chartRuntime.records)))

@@ -15,6 +15,12 @@ export function describeLunarDate(moment: WallClock): string {
   return `${monthName}月${dayName}`
 }
 
+/** "壬申年七月十八 巳时" */
+export function describeLunarHour(moment: WallClock, hourBranch: string): string {
+  const { lunarYearPair, monthName, dayName } = lunarDayAt(moment)
+  return `${lunarYearPair}年${monthName}月${dayName} ${hourBranch}时`
+}
+
 export const describePair = ({ gan, zhi }: StemBranch) => gan + zhi
 
 /** The void branches of each pillar. */

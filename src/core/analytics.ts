@@ -1,7 +1,6 @@
 import { sendRequest } from '@/platform/http'
 import { apiBasePath, apiOrigin } from './buildSettings'
 import { currentPagePath } from './navigation'
-import { requestHooks } from './requestHooks'
 import { getAccessToken } from './session'
 
 type Payload = Record<string, unknown>
@@ -22,13 +21,7 @@ let isSending = false
 let timer: ReturnType<typeof setTimeout> | undefined
 
 /** Without the query: it may name people, orders and codes. */
-function topPage(): string {
-  try {
-    return currentPagePath().split('?')[0]
-  } catch {
-    return '' // no page yet
-  }
-}
+const topPage = () => currentPagePath().split('?')[0]
 
 function armTimer(): void {
   if (timer) return
@@ -84,5 +77,3 @@ export function reportApiError(path: string, status: number, code?: number | str
   if (!path || path.includes('/track') || Math.random() > 0.2) return
   custom('api_error', { url: path.split('?')[0], status, code })
 }
-
-requestHooks.reportApiError = reportApiError

@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { defaultServiceEmail, webBaseUrl } from './buildSettings'
 import { isRecord } from './isRecord'
 import { getJson } from './requestClient'
+import { createSingleFlight } from './singleFlight'
 
 /** What the app calls itself and where it can be reached. The server may change every word of it. */
 export const BrandConfig = reactive({
@@ -43,16 +44,12 @@ const brandBlankableKeys: BrandField[] = [
 ]
 
 const reuseTime = 30_000
-const brandConfigLoadState = { loading: undefined as Promise<void> | undefined, answeredAt: 0 }
+const brandConfigLoadState = { share: createSingleFlight<void>(), answeredAt: 0 }
 
 /** Never rejects: without an answer the app keeps the words it has. */
 export async function loadBrandConfig(): Promise<void> {
-  const state = brandConfigLoadState
-  if (!state.loading && Date.now() - state.answeredAt < reuseTime) return
-  state.loading ??= fetchBrandConfig().finally(() => {
-    state.loading = undefined
-  })
-  return state.loading
+  const { share, answeredAt } = brandConfigLoadState
+  if (Date.now() - answeredAt >= reuseTime) await share('', fetchBrandConfig)
 }
 
 async function fetchBrandConfig(): Promise<void> {

@@ -1,6 +1,6 @@
 import { Refusal } from '@server/answers'
 import { refuseNext } from '@server/app'
-import { chartRuntime } from '@server/system'
+import { chartRuntime } from '@server/legacyPaipan'
 import { expect, test, vi } from 'vitest'
 import { probeChartRuntimeMode } from './chartRuntime'
 

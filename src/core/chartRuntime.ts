@@ -1,5 +1,6 @@
 import { readStorage, writeStorage } from '@/platform/storage'
 import { getJson } from './requestClient'
+import { createSingleFlight } from './singleFlight'
 
 /** Whether the chart tools run in the app or on the old web site; unknown while the server cannot be asked. */
 export type ChartRuntimeMode = 'native' | 'legacy' | 'unknown'
@@ -16,15 +17,10 @@ const memory = 600_000
 
 export const getLegacyChartRuntime = () => getJson<LegacyChartRuntime>('/legacy-paipan/runtime')
 
-let chartRuntimeProbe: Promise<ChartRuntimeMode> | undefined
+const chartRuntimeProbe = createSingleFlight<ChartRuntimeMode>()
 
 /** Never rejects. All who ask while a question is under way share its answer. */
-export function probeChartRuntimeMode(): Promise<ChartRuntimeMode> {
-  chartRuntimeProbe ??= probe().finally(() => {
-    chartRuntimeProbe = undefined
-  })
-  return chartRuntimeProbe
-}
+export const probeChartRuntimeMode = () => chartRuntimeProbe('', probe)
 
 async function probe(): Promise<ChartRuntimeMode> {
   try {

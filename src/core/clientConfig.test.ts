@@ -95,7 +95,7 @@ test('a server that refuses everybody is not asked again and again', async () =>
   vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ code: 401 }, { status: 401 }))
   await refreshClientConfig()
   await new Promise((resolve) => setImmediate(resolve))
-  expect(requests()).toBe(2)
+  expect(requests()).toBe(1)
 })
 
 test('a failure changes nothing while the configuration may still be relied on', async () => {

@@ -13,8 +13,9 @@ import {
 import { type ClientConfigSnapshot, defaultFeatureFlags, validateClientConfig } from './clientConfigAnswer'
 import { getJsonSilent } from './requestClient'
 import { onSessionChange } from './session'
+import { createSingleFlight } from './singleFlight'
 
-let clientConfigFetch: { key: string; answer: Promise<ClientConfigSnapshot> } | undefined
+const clientConfigFetch = createSingleFlight<ClientConfigSnapshot>()
 let isInForeground = false
 
 export function setClientConfigForeground(inForeground: boolean): void {
@@ -26,12 +27,7 @@ export async function refreshClientConfig(force = false): Promise<ClientConfigSn
   loadCachedClientConfig()
   if (!force && isClientConfigFresh()) return clientConfigRef.value
   const key = getClientConfigKeyInUse()
-  if (clientConfigFetch?.key === key) return clientConfigFetch.answer
-  const fetch = { key, answer: fetchClientConfig(key) }
-  clientConfigFetch = fetch
-  const snapshot = await fetch.answer
-  if (clientConfigFetch === fetch) clientConfigFetch = undefined
-  return snapshot
+  return clientConfigFetch(key, () => fetchClientConfig(key))
 }
 
 async function fetchClientConfig(key: string): Promise<ClientConfigSnapshot> {

@@ -3,7 +3,7 @@ import { appHidden, appShown } from '@/platform/appVisibility'
 import { getNativeExtensions } from '@/platform/native/extensions'
 import type { Query } from '@/platform/pageStack/address'
 import { getAppInfo } from '@/platform/system'
-import { analytics } from './analytics'
+import { analytics, reportApiError } from './analytics'
 import { installActivityInterceptors } from './appActivity'
 import { loadBrandConfig } from './brandConfig'
 import { probeChartRuntimeMode } from './chartRuntime'
@@ -11,6 +11,7 @@ import { refreshClientConfig, setClientConfigForeground, showMaintenanceNotice }
 import { exchangeHandoffCode } from './handoff'
 import { currentPagePath, interceptNavigation } from './navigation'
 import { captureReferrer, captureReferrerOf } from './referral'
+import { requestFailed } from './requestClient'
 import { guardCurrentPage, installRouteGuards } from './routeGuards'
 
 /** For code that only a native shell needs: it is fetched only there, and what goes wrong in it is not shown. */
@@ -91,12 +92,14 @@ function followApp(): void {
     withResourceUpdate((updates) => updates.markResourceUnhealthy())
     analytics.custom('error', { msg: withoutSecrets(message), source: 'app' })
   })
+  requestFailed.on(({ address, status, code }) => reportApiError(address, status, code))
   promiseFailed.on(() => withResourceUpdate((updates) => updates.markResourceUnhealthy()))
 }
 
 /** What must be there before the first page opens. */
 export function prepareLaunch(launchPage: string): void {
   followApp()
+  void refreshClientConfig() // the answer is on its way while the page's code still loads
   installRouteGuards(launchPage)
   interceptNavigation((address) => {
     const [path] = address.split('?')

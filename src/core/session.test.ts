@@ -54,6 +54,20 @@ test('what identifies the person elsewhere is not kept on the device', () => {
   expect(readStorage('userInfo')).toEqual({ id: '1' })
 })
 
+test('a full device lets somebody sign in, and does not go on naming the person before', () => {
+  setSessionTokens('old', 'old')
+  storeCurrentUser({ id: '1' })
+  vi.spyOn(storage, 'set').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  setSessionTokens('new', 'next')
+  storeCurrentUser({ id: '2', phone: '13800000000' })
+  expect([getAccessToken(), getRefreshToken(), getCurrentUser()]).toEqual(['new', 'next', { id: '2' }])
+  expect(storage.keys()).toEqual([])
+  clearSession()
+  expect([getAccessToken(), getRefreshToken(), getCurrentUser()]).toEqual(['', '', null])
+})
+
 test('a keystore of the device keeps the tokens out of the storage', () => {
   const secrets = new Map<string, unknown>()
   setSecureStore({

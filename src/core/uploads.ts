@@ -3,8 +3,8 @@ import { pickImages, shrinkImage } from '@/platform/pickers'
 import { getNetworkErrorText, RequestError, toEnvelope } from './apiAnswer'
 import { beginAppActivity } from './appActivity'
 import { apiBasePath, apiOrigin } from './buildSettings'
-import { recoverSession } from './requestClient'
 import { createSessionChangedError, getAccessToken, getAccountRevision } from './session'
+import { recoverSession } from './sessionRenewal'
 
 /** A picked file, or an address on this device that it can be read from. */
 type Source = Blob | string

@@ -6,6 +6,8 @@ export interface ActionOptions {
   done?: string
   /** Told when it fails, instead of the error's own message. */
   failed?: string
+  /** Told when the error has no message of its own. */
+  fallback?: string
   /** Which of several buttons is busy. */
   key?: string | number
 }
@@ -25,7 +27,7 @@ export function useAction() {
   /** Resolves true when the work was done, false when it failed or another one is still under way. */
   async function run(
     work: () => unknown,
-    { done, failed, key = true as never }: ActionOptions = {},
+    { done, failed, fallback = '操作失败，请稍后重试', key = true as never }: ActionOptions = {},
   ): Promise<boolean> {
     if (busy.value !== false) return false
     busy.value = key
@@ -34,7 +36,7 @@ export function useAction() {
       if (done) void toast(done)
       return true
     } catch (error) {
-      void toast(failed ?? ((error as Error).message || '操作失败，请稍后重试'))
+      void toast(failed ?? ((error as Error).message || fallback))
       return false
     } finally {
       busy.value = false

@@ -31,3 +31,15 @@ export function exportCanvas(
     canvas.toBlob((file) => (file ? resolve(file) : reject(new Error('canvas:fail'))), type, quality),
   )
 }
+
+/** Draws once the fonts are there: text that is drawn earlier keeps the wrong one. Passes on what `draw` rejects. */
+export async function drawCanvasWhenReady(
+  canvas: HTMLCanvasElement | null,
+  { width, height, ratio }: { width: number; height: number; ratio?: number },
+  draw: (pen: CanvasRenderingContext2D) => void | Promise<void>,
+): Promise<HTMLCanvasElement> {
+  if (!canvas) throw new Error('canvas:fail not found')
+  await document.fonts?.ready
+  await draw(prepareCanvas(canvas, width, height, ratio))
+  return canvas
+}

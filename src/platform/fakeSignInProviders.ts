@@ -1,6 +1,6 @@
 import type { SignInProviders } from './signInProviders'
 
-const phone = '13800000009'
+const phone = '13900000000'
 
 /** Agree to everything, always for the same new person. The stand-in server believes them. */
 export const fakeSignInProviders: Required<SignInProviders> = {

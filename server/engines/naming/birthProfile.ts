@@ -1,8 +1,9 @@
-import { elementOf, elementSteps, fiveElements, hiddenStems } from '@/charts/calendar/stemsBranches'
+import { elementOf, elementSteps } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
 import type { NamingPillar, NamingProfile } from '@/charts/naming/nameDetail'
 import { zodiacSignFor } from '@/charts/naming/namingOptions'
 import { castBazi } from '../bazi/castBazi'
+import { shareElements } from '../elementShares'
 import { badParameter, type Parameters, readMoment, readText } from '../parameters'
 
 /** "2026-1-1 8:05" or "2026-01-01T08:05" */
@@ -33,7 +34,7 @@ export function castProfile(body: Parameters): NamingProfile & { lunarDate: stri
       nayin,
     }
   })
-  const ratio = weighElements(pillars)
+  const ratio = Object.entries(shareElements(pillars)).map(([name, pct]) => ({ name, pct }))
   const { adjustedHour, adjustedMinute, desc } = chart.taiYangShi!
   const twoDigits = (number: number) => String(number).padStart(2, '0')
   const { year, month, day, hour, minute } = birth
@@ -48,19 +49,6 @@ export function castProfile(body: Parameters): NamingProfile & { lunarDate: stri
     ...findFavourable(pillars[2].gan, ratio),
     lunarDate: chart.lunarDate,
   }
-}
-
-/** Stems count 10, hidden stems 10 between them, and the branch of the month twice, for it rules the season. */
-function weighElements(pillars: NamingPillar[]): NamingProfile['wuxingRatio'] {
-  const weights = Object.fromEntries(fiveElements.map((element) => [element, 0]))
-  pillars.forEach(({ gan, zhi }, i) => {
-    weights[elementOf(gan)] += 10
-    const shares = [[10], [7, 3], [6, 3, 1]][hiddenStems[zhi].length - 1]
-    hiddenStems[zhi].forEach((stem, j) => {
-      weights[elementOf(stem)] += shares[j] * (i === 1 ? 2 : 1)
-    })
-  })
-  return fiveElements.map((name) => ({ name, pct: Math.round(weights[name] / 0.9) }))
 }
 
 /** 扶抑: a strong day stem wants what it feeds and what holds it, a weak one its own kind and what feeds it. */

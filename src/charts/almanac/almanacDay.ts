@@ -1,7 +1,8 @@
+import { getEnglishMonthName, getMonthName, weekdayNames } from '@/charts/calendar/dateNames'
 import { type LunarDay, lunarDayAt, type SolarTermMoment } from '@/charts/calendar/lunar'
 import { branchElements, fiveElements, stemElements } from '@/charts/calendar/stemsBranches'
 import { toDayNumber, toWallClock, type WallClock } from '@/charts/calendar/wallClock'
-import { type CountdownItem, upcomingHolidays, upcomingSolarTerms, weekdayNames } from './countdowns'
+import { type CountdownItem, upcomingHolidays, upcomingSolarTerms } from './countdowns'
 import { type ElementKey, elementKey, elementKeys, elementNames } from './elements'
 import { buildFlyingStarCharts, type FlyingStarChart, getStarLuck } from './flyingStars'
 import type { Luck } from './luck'
@@ -125,15 +126,6 @@ export interface AlmanacRow {
   wide?: boolean
 }
 
-const englishMonthNames = [
-  ...['JANUARY', 'FEBRUARY', 'MARCH', 'APRIL', 'MAY', 'JUNE'],
-  ...['JULY', 'AUGUST', 'SEPTEMBER', 'OCTOBER', 'NOVEMBER', 'DECEMBER'],
-]
-const chineseMonthNames = [
-  ...['一月', '二月', '三月', '四月', '五月', '六月'],
-  ...['七月', '八月', '九月', '十月', '十一月', '十二月'],
-]
-
 const bodyOmens = [
   { name: '眼跳', meaning: '左主客至，右主官非' },
   { name: '耳鸣', meaning: '左主大吉，右主酒食' },
@@ -144,9 +136,6 @@ const bodyOmens = [
   { name: '喷嚏', meaning: '主有虚惊反得吉利' },
   { name: '衣留', meaning: '主有喜事得财大吉' },
 ]
-
-/** 1 to 12: "一月" to "十二月". */
-export const getMonthName = (month: number) => chineseMonthNames[month - 1]
 
 export const toChineseDigits = (value: number) =>
   String(value).replace(/\d/g, (digit) => '〇一二三四五六七八九'[Number(digit)])
@@ -183,7 +172,7 @@ function summarize(day: LunarDay): AlmanacDaySummary {
   const { solar, yearPair, mansion, pillars } = day
   return {
     solarYearLabel: toChineseDigits(solar.year),
-    solarMonthLabel: `${getMonthName(solar.month)} ${englishMonthNames[solar.month - 1]}`,
+    solarMonthLabel: `${getMonthName(solar.month)} ${getEnglishMonthName(solar.month)}`,
     solarDayNum: String(solar.day),
     weekday: `星期${weekdayNames[day.weekday]}`,
     lunarYear: `${yearPair}年 · 属${day.zodiac}`,

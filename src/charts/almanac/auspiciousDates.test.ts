@@ -38,11 +38,7 @@ test('good days for moving house in the coming year', async () => {
   const dates = await findAuspiciousDates(terms, 365, 20)
   expect(dates).toHaveLength(20)
   for (const [i, { date, score, daysFromNow }] of dates.entries()) {
-    const { yi, ji } = lunarDayAt({
-      year: date.getFullYear(),
-      month: date.getMonth() + 1,
-      day: date.getDate(),
-    })
+    const { yi, ji } = lunarDayAt(date)
     expect(terms.some((term) => yi.includes(term)) && !terms.some((term) => ji.includes(term))).toBe(true)
     const previous = dates[i - 1]
     if (previous)

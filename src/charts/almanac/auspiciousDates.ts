@@ -1,7 +1,7 @@
+import { twoDigits, weekdayNames } from '@/charts/calendar/dateNames'
 import { type LunarDay, lunarDayAt } from '@/charts/calendar/lunar'
-import { addDays, toWallClock } from '@/charts/calendar/wallClock'
+import { addDays, type CalendarDate, toWallClock } from '@/charts/calendar/wallClock'
 import { describeClash, describeLunarDate } from './almanacDay'
-import { twoDigits, weekdayNames } from './countdowns'
 import { mapInSteps } from './inSteps'
 import { rateDayLuck, yellowRoadGods } from './luck'
 
@@ -12,8 +12,7 @@ export interface DateScore {
 }
 
 export interface ZejiCandidate extends DateScore {
-  /** Local midnight. */
-  date: Date
+  date: CalendarDate
   /** "2025-03-08" */
   solarText: string
   weekday: string
@@ -91,7 +90,7 @@ export async function findAuspiciousDates(
 function toCandidate(day: LunarDay, matched: string[], daysFromNow: number): ZejiCandidate {
   const { solar } = day
   return {
-    date: new Date(solar.year, solar.month - 1, solar.day),
+    date: solar,
     solarText: `${solar.year}-${twoDigits(solar.month)}-${twoDigits(solar.day)}`,
     weekday: `星期${weekdayNames[day.weekday]}`,
     lunarText: describeLunarDate(day),

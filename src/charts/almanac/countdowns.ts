@@ -1,3 +1,4 @@
+import { twoDigits, weekdayNames } from '@/charts/calendar/dateNames'
 import { getLunarMonths, type LunarDay, lunarToSolar } from '@/charts/calendar/lunar'
 import { type CalendarDate, getWeekday, toDayNumber } from '@/charts/calendar/wallClock'
 
@@ -34,10 +35,6 @@ const holidayTable: HolidayRule[] = [
   { name: '腊八节', type: 'lunar', m: 12, d: 8, icon: 'flame' },
   { name: '除夕', type: 'eve', m: 1, d: 1, badge: '假期', icon: 'flame' },
 ]
-
-export const weekdayNames = ['日', '一', '二', '三', '四', '五', '六']
-
-export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** Undefined when the lunar calendar lacks the day. */
 export function holidayDate({ type, m, d }: HolidayRule, year: number): CalendarDate | undefined {

@@ -1,9 +1,9 @@
+import { twoDigits, weekdayNames } from '@/charts/calendar/dateNames'
 import { toJulianDayNumber } from '@/charts/calendar/fourPillars'
 import { lunarDayAt } from '@/charts/calendar/lunar'
 import { sixtyJiazi } from '@/charts/calendar/stemsBranches'
 import type { CalendarDate } from '@/charts/calendar/wallClock'
 import { describeLunarDate } from './almanacDay'
-import { twoDigits, weekdayNames } from './countdowns'
 
 /** One date in many calendars, each as a text to show. */
 export interface EraConversion {

@@ -1,6 +1,6 @@
+import { getMonthName } from '@/charts/calendar/dateNames'
 import { type LunarDay, lunarDayAt } from '@/charts/calendar/lunar'
 import { addDays, getWeekday, toDayNumber, toWallClock } from '@/charts/calendar/wallClock'
-import { getMonthName } from './almanacDay'
 import { mapInSteps } from './inSteps'
 import { type Luck, rateDayLuck } from './luck'
 

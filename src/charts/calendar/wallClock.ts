@@ -56,6 +56,14 @@ export function addDays(date: CalendarDate, days: number): CalendarDate {
   return { year, month, day }
 }
 
+/** The first day of the month that is so many months away. */
+export function firstOfMonth({ year, month }: CalendarDate, months = 0): CalendarDate {
+  const { year: otherYear, month: otherMonth } = fromTicks(
+    toTicks({ year, month: month + months, day: 1, hour: 0, minute: 0 }),
+  )
+  return { year: otherYear, month: otherMonth, day: 1 }
+}
+
 /** 0 is Sunday. */
 export const getWeekday = (date: CalendarDate) => (((toDayNumber(date) + 4) % 7) + 7) % 7
 

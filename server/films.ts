@@ -1,0 +1,23 @@
+import { readFile } from 'node:fs/promises'
+import { Hono } from 'hono'
+import { Refusal } from './answers'
+
+/** Eight seconds of a moon that rises over a river. It plays wherever the catalogue has a film. */
+export const filmAddress = '/api/v1/films/moonrise.mp4'
+
+export const films = new Hono()
+
+films.get('/films/moonrise.mp4', async (c) => {
+  const film = await readFile(new URL('./films/moonrise.mp4', import.meta.url))
+  const headers = { 'Content-Type': 'video/mp4', 'Accept-Ranges': 'bytes' }
+  // Players ask for pieces, and cannot seek without an answer to that.
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(c.req.header('Range') ?? '') ?? []
+  if (!from) return c.body(film, 200, headers)
+  const first = Number(from)
+  const last = Math.min(Number(to || Infinity), film.length - 1)
+  if (first > last) throw new Refusal('没有这一段', 416, 416)
+  return c.body(film.subarray(first, last + 1), 206, {
+    ...headers,
+    'Content-Range': `bytes ${first}-${last}/${film.length}`,
+  })
+})

@@ -1,0 +1,78 @@
+import { Hono } from 'hono'
+import { needUser, practitionerId, readerId } from './accounts'
+import { Refusal, success } from './answers'
+import { luZhibai, suMing, zhouWanqing } from './authors'
+import { daysAgo, keep } from './records'
+
+/** Something that a person likes, collects or follows. */
+export interface Mark {
+  kind: 'like' | 'collect' | 'follow'
+  userId: string
+  /** As the app names it, such as "COMMENT"; "USER" for a follow. */
+  targetType: string
+  targetId: string
+  createdAt: string
+}
+
+export const marks = keep((): Mark[] =>
+  [practitionerId, luZhibai.id, suMing.id, zhouWanqing.id].map((targetId, index) => ({
+    kind: 'follow',
+    userId: readerId,
+    targetType: 'USER',
+    targetId,
+    createdAt: daysAgo(30 + index),
+  })),
+)
+
+type Wanted = Omit<Mark, 'createdAt'>
+
+const indexOf = (wanted: Wanted) =>
+  marks.records.findIndex(
+    (mark) =>
+      mark.kind === wanted.kind &&
+      mark.userId === wanted.userId &&
+      mark.targetType === wanted.targetType &&
+      mark.targetId === wanted.targetId,
+  )
+
+export const hasMark = (wanted: Wanted) => indexOf(wanted) >= 0
+
+/** Sets the mark or takes it away; true when it is set now. */
+export function toggleMark(wanted: Wanted): boolean {
+  const index = indexOf(wanted)
+  if (index < 0) marks.records.push({ ...wanted, createdAt: new Date().toISOString() })
+  else marks.records.splice(index, 1)
+  return index < 0
+}
+
+export const countMarks = (kind: Mark['kind'], targetType: string, targetId: string) =>
+  marks.records.filter(
+    (mark) => mark.kind === kind && mark.targetType === targetType && mark.targetId === targetId,
+  ).length
+
+export const interactions = new Hono()
+
+async function readTarget(request: { json(): Promise<unknown> }) {
+  const { targetType, targetId } = Object(await request.json().catch(() => null)) as Partial<Mark>
+  if (typeof targetType !== 'string' || typeof targetId !== 'string' || !targetType || !targetId)
+    throw new Refusal('参数不完整')
+  return { targetType, targetId }
+}
+
+interactions.post('/interaction/like', async (c) => {
+  const { id: userId } = needUser(c)
+  return c.json(success({ liked: toggleMark({ kind: 'like', userId, ...(await readTarget(c.req)) }) }))
+})
+
+interactions.post('/interaction/collect', async (c) => {
+  const { id: userId } = needUser(c)
+  return c.json(success({ collected: toggleMark({ kind: 'collect', userId, ...(await readTarget(c.req)) }) }))
+})
+
+interactions.get('/interaction/like/check', (c) => {
+  const { id: userId } = needUser(c)
+  const targetType = c.req.query('targetType') ?? ''
+  const ids = (c.req.query('targetIds') ?? '').split(',').filter(Boolean)
+  const liked = ids.map((targetId) => [targetId, hasMark({ kind: 'like', userId, targetType, targetId })])
+  return c.json(success(Object.fromEntries(liked)))
+})

@@ -1,0 +1,87 @@
+import { Hono } from 'hono'
+import type { RawProduct } from '@/shop/products'
+import { findAccount } from './accounts'
+import { Refusal, success } from './answers'
+import { type CatalogueProduct, type CatalogueSku, products as goods } from './catalogue/products'
+
+export const findProduct = (id: string): CatalogueProduct | undefined =>
+  goods.records.find((product) => product.id === id)
+
+/** Refuses what cannot be ordered as it was chosen. */
+export function chooseProduct(productId: string, skuId: string) {
+  const product = findProduct(productId)
+  if (!product) throw new Refusal('商品已下架', 404, 404)
+  const sku = product.skus.find(({ id }) => id === skuId)
+  if (!sku && (skuId || product.skus.length)) throw new Refusal('请选择商品规格')
+  const chosen: CatalogueProduct | CatalogueSku = sku ?? product
+  return { product, sku, price: chosen.price, stock: chosen.stock }
+}
+
+/** Below 0 when goods leave the shelf. */
+export function changeStock(productId: string, skuId: string, change: number): void {
+  const { product, sku } = chooseProduct(productId, skuId)
+  product.stock += change
+  product.salesCount -= change
+  if (sku) sku.stock += change
+}
+
+export function describeProduct(product: CatalogueProduct): RawProduct {
+  const { merchantId } = product
+  return {
+    ...product,
+    image: product.images[0] ?? product.cover,
+    effectivePrice: product.price,
+    isOfficialSelfOwned: !merchantId,
+    merchant: merchantId
+      ? {
+          id: merchantId,
+          shopName: findAccount(merchantId)?.nickname,
+          shopLogo: findAccount(merchantId)?.avatar,
+        }
+      : undefined,
+  }
+}
+
+export const products = new Hono()
+
+const sorts: Record<string, (a: CatalogueProduct, b: CatalogueProduct) => number> = {
+  sales: (a, b) => b.salesCount - a.salesCount,
+  price_asc: (a, b) => a.price - b.price,
+  price_desc: (a, b) => b.price - a.price,
+  newest: (a, b) => b.createdAt.localeCompare(a.createdAt),
+}
+
+/** One page of a list, as every list of the server is answered. */
+function toPage(list: CatalogueProduct[], query: Record<string, string>) {
+  const page = Math.max(1, Number(query.page) || 1)
+  const pageSize = Math.min(100, Math.max(1, Number(query.pageSize) || 20))
+  const items = list.slice((page - 1) * pageSize, page * pageSize)
+  return { ...success(items.map(describeProduct)), pagination: { total: list.length, page, pageSize } }
+}
+
+products.get('/shop/products', (c) => {
+  const query = c.req.query()
+  const { categoryLevel1, keyword = '', priceMin = 0, priceMax = Infinity, sort = '' } = query
+  const list = goods.records
+    .filter((product) => !categoryLevel1 || product.categoryLevel1 === categoryLevel1)
+    .filter(({ title, intro }) => (title + intro).includes(keyword))
+    .filter(({ price }) => price >= Number(priceMin) && price <= Number(priceMax))
+  return c.json(toPage(sorts[sort] ? list.sort(sorts[sort]) : list, query))
+})
+
+products.get('/shop/products/category-tabs', (c) => {
+  const names = new Set(goods.records.map(({ categoryLevel1 }) => categoryLevel1))
+  const count = (name: string) => goods.records.filter(({ categoryLevel1 }) => categoryLevel1 === name).length
+  return c.json(success([...names].map((name) => ({ name, count: count(name) }))))
+})
+
+products.get('/shop/products/:id', (c) => {
+  const product = findProduct(c.req.param('id'))
+  if (!product) throw new Refusal('商品已下架', 404, 404)
+  return c.json(success(describeProduct(product)))
+})
+
+products.get('/shop/store/:id', (c) => {
+  const list = goods.records.filter(({ merchantId }) => merchantId === c.req.param('id'))
+  return c.json(toPage(list, c.req.query()))
+})

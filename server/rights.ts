@@ -1,0 +1,34 @@
+import { keep } from './records'
+
+/** Something that a person has paid for, or been given, and may use. */
+export interface Right {
+  userId: string
+  /** "COURSE", "CIRCLE", "VOICE_MINUTES", "BOT_COUNT" … */
+  kind: string
+  targetId: string
+  /** Of what can be used up. */
+  quantity?: number
+  /** Undefined for good. */
+  until?: string
+  /** The order or the request that gave it. */
+  refId: string
+}
+
+export const rights = keep((): Right[] => [])
+
+/** Gives once for each reference. */
+export function grantRight(right: Right): void {
+  if (!rights.records.some(({ refId }) => refId === right.refId)) rights.records.push(right)
+}
+
+export const findRights = (userId: string, kind: string, targetId?: string) =>
+  rights.records.filter(
+    (right) =>
+      right.userId === userId &&
+      right.kind === kind &&
+      (targetId === undefined || right.targetId === targetId) &&
+      (!right.until || new Date(right.until) > new Date()),
+  )
+
+export const hasRight = (userId: string, kind: string, targetId: string) =>
+  findRights(userId, kind, targetId).length > 0

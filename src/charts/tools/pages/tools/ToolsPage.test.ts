@@ -1,0 +1,79 @@
+import { practitionerId } from '@server/accounts'
+import { Refusal } from '@server/answers'
+import { refuseNext } from '@server/app'
+import { chartRuntime } from '@server/legacyPaipan'
+import { screen, within } from '@testing-library/dom'
+import { expect, test } from 'vitest'
+import { takeLegacyChartEntry } from '@/charts/legacyCharts'
+import { currentPagePath } from '@/core/navigation'
+import { storage } from '@/platform/storage'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+
+const tab = '/pages/paipan/index'
+
+test('a tool is put among the favourites, opened from there and taken away again', async () => {
+  await visit('/paipan')
+  const favorites = within(await screen.findByRole('region', { name: '常用工具' }))
+  const tools = within(screen.getByRole('region', { name: '全部工具' }))
+
+  favorites.getByRole('button', { name: '管理常用工具' }).click()
+  ;(await tools.findByRole('button', { name: '太乙神数，未加入常用，按下可添加' })).click()
+  await tools.findByRole('button', { name: '太乙神数，已加入常用，按下可移除' })
+  ;(await favorites.findByRole('button', { name: '从常用工具移除八字排盘' })).click()
+  favorites.getByRole('button', { name: '完成常用工具管理' }).click()
+
+  ;(await favorites.findByRole('button', { name: '打开常用工具太乙神数' })).click()
+  await expect.poll(currentPagePath).toBe('/pkg-paipan/taiyi/index')
+  expect(storage.get('vexo:tool-usage')).toEqual({ taiyi: 1 })
+  expect(storage.get('vexo:tool-favorites')).not.toContain('bazi')
+})
+
+test('agents that do not answer leave the tools alone', async () => {
+  refuseNext('GET /bots', new Refusal('服务繁忙'))
+  await visit(tab)
+  ;(await screen.findByRole('button', { name: '智能体连接失败，重新加载' })).click()
+  await screen.findByRole('button', { name: '杏坛伴读，经典研读，免费使用，开始学习' })
+})
+
+test('the old tools are offered beside the new ones only where they still run', async () => {
+  chartRuntime.records.legacyAvailable = true
+  await visit(tab)
+  ;(await screen.findByRole('button', { name: '进入旧版排盘工具' })).click()
+  await expect.poll(currentPagePath).toBe('/pkg-common/legacy-paipan/index')
+})
+
+test('in legacy mode the tab leads to the old web site, and coming back leads home', async () => {
+  chartRuntime.records.mode = 'legacy'
+  const stack = await visit(`${tab}?target=station&stationId=a%26b`)
+  await expect.poll(currentPagePath).toBe('/pkg-common/legacy-paipan/index?target=station&stationId=a%26b')
+  const target = { target: 'station', stationId: 'a&b' } as const
+  expect(takeLegacyChartEntry(target)?.url).toBe('https://paipan.example.com/stations/a%26b')
+  expect(takeLegacyChartEntry(target)).toBeUndefined()
+  await stack.back()
+  await expect.poll(currentPagePath).toBe('/pages/index/index')
+})
+
+test('one’s own old charts need a session, and signing in leads back to them', async () => {
+  chartRuntime.records.mode = 'legacy'
+  await visit(`${tab}?target=account`)
+  ;(await screen.findByRole('button', { name: '微信或手机号快捷进入' })).click()
+  await expect.poll(currentPagePath).toBe('/pkg-auth/login/index?paipan=1')
+  expect(storage.get('login:redirect')).toBe(`${tab}?target=account`)
+})
+
+test('without an answer the tab says so until a retry works', async () => {
+  refuseNext('GET /legacy-paipan/runtime', new Refusal('服务繁忙'))
+  await visit(tab)
+  ;(await screen.findByRole('button', { name: '重新连接' })).click()
+  await screen.findByRole('region', { name: '全部工具' })
+})
+
+test('our own people see the new tools in legacy mode, others see no page', async () => {
+  chartRuntime.records.mode = 'legacy'
+  await visit(`${tab}?nativeQa=1`)
+  await screen.findByText('页面不存在')
+  signIn(practitionerId)
+  await visit(`${tab}?nativeQa=1`)
+  await screen.findByRole('region', { name: '全部工具' })
+})

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { normalizeProfile } from './profile'
+
+test.each([
+  [{}, { isVip: false, vipLevel: '', vipExpiry: '' }],
+  [{ memberLevel: 'LIFETIME' }, { isVip: true, vipLevel: '书院会员·终身', vipExpiry: '' }],
+  [
+    { memberLevel: 'GIFT', memberExpire: '2099-12-31T20:00:00Z' },
+    { isVip: true, vipLevel: '会员', vipExpiry: '2099-12-31' },
+  ],
+  [
+    { memberLevel: 'MONTHLY', memberExpire: '2020-01-31T00:00:00Z' },
+    { isVip: false, vipLevel: '', vipExpiry: '2020-01-31' },
+  ],
+])('a membership counts until it ends: %o', (account, expected) => {
+  expect(normalizeProfile(account)).toMatchObject(expected)
+})

@@ -1,0 +1,56 @@
+import { navigate, redirectPage } from '@/core/navigation'
+import { path } from '@/core/path'
+
+/** A conversation that goes on once its minutes are paid. */
+export interface VoiceReturn {
+  scene?: string
+  contextId?: string
+  sectionId?: string
+}
+
+export interface PayingRequest {
+  orderId: string
+  /** Of `listPayMethodsOf`. */
+  method: string
+  /** Yuan. */
+  amount: number
+  /** Where the person goes on after paying, when that is not what the order's type says. */
+  returnLiveRoomId?: string
+  returnRecordId?: string
+  returnVoice?: VoiceReturn
+}
+
+/**
+ * Takes a created order to its payment: the one way to pay for all areas. The paying page waits for the server's word,
+ * finishes what the order is for, and leads on; `useGranted` tells a page that lies below it.
+ */
+export function openPaying(request: PayingRequest, { replace = false } = {}): void {
+  const address = `/shop/paying?${writePayingQuery(request)}`
+  if (replace) redirectPage(address)
+  else navigate(address)
+}
+
+export function writePayingQuery({ orderId, method, amount, ...returns }: PayingRequest): string {
+  return [path`orderId=${orderId}&method=${method}&amount=${amount}`, writeReturnQuery(returns)]
+    .filter(Boolean)
+    .join('&')
+}
+
+type Returns = Pick<PayingRequest, 'returnLiveRoomId' | 'returnRecordId' | 'returnVoice'>
+
+/** Empty when the person returns nowhere in particular. */
+export function writeReturnQuery({ returnLiveRoomId, returnRecordId, returnVoice = {} }: Returns): string {
+  const { scene, contextId, sectionId } = returnVoice
+  const isVoice = Boolean(scene && contextId)
+  const fields = {
+    returnLiveRoomId,
+    returnRecordId,
+    returnVoiceScene: isVoice && scene,
+    returnVoiceContextId: isVoice && contextId,
+    returnVoiceSectionId: isVoice && sectionId,
+  }
+  return Object.entries(fields)
+    .filter(([, value]) => value)
+    .map(([name, value]) => path`${name}=${String(value)}`)
+    .join('&')
+}

@@ -1,0 +1,207 @@
+import { roundToCents } from '@/core/format'
+import { type Amount, toAmount } from './values'
+
+/** What the server offers to everybody: a person claims it and then holds a coupon of their own. */
+export interface CouponTemplate {
+  id?: string | number
+  templateId?: string | number
+  name?: string
+  title?: string
+  type?: string
+  value?: Amount
+  faceValue?: Amount
+  amount?: Amount
+  discountAmount?: Amount
+  discountRate?: Amount
+  minAmount?: Amount
+  threshold?: Amount
+  validEnd?: string
+  expireAt?: string
+  endTime?: string
+  scope?: string | string[]
+  status?: string
+  totalCount?: number
+  usedCount?: number
+  remaining?: Amount
+  remainCount?: Amount
+  stock?: Amount
+  perUserLimit?: Amount
+  limitPerUser?: Amount
+}
+
+/** A coupon that somebody has claimed. */
+export interface RawCoupon {
+  id?: string | number
+  couponId?: string | number
+  used?: boolean
+  usedAt?: string | null
+  status?: string
+  coupon?: CouponTemplate
+  template?: CouponTemplate
+}
+
+export type CouponStatus = 'unused' | 'used' | 'expired'
+
+interface CouponTerms {
+  name: string
+  type: 'amount' | 'percent'
+  /** Yuan off, or the percent that is left to pay. */
+  value: number
+  minAmount: number
+  expireAt: string
+  scope: string[]
+}
+
+export interface Coupon extends CouponTerms {
+  id: string
+  status: CouponStatus
+}
+
+export interface ClaimableCoupon extends CouponTerms {
+  id: string
+  /** -1 without a limit. */
+  remaining: number
+  perUserLimit: number
+  claimed: 0 | 1
+}
+
+export interface CouponDetail extends CouponTerms {
+  id: string
+  description: string
+  rules: string[]
+  applicableItems: string[]
+}
+
+export interface CentreCoupon extends CouponTerms {
+  id: string
+  stock: number
+  claimed: number
+  isClaimed: boolean
+}
+
+export interface CheckoutCoupon {
+  id: string
+  name: string
+  /** Yuan off. */
+  value: number
+  minAmount: number
+}
+
+export const couponScopeLabels: Readonly<Partial<Record<string, string>>> = {
+  ALL: '全场通用',
+  PRODUCT: '商城',
+  COURSE: '课程',
+  CIRCLE: '圈子',
+  MEMBER: '会员',
+  EBOOK: '电子书',
+}
+
+export const couponTabs = [
+  { key: 'unused', label: '未使用' },
+  { key: 'used', label: '已使用' },
+  { key: 'expired', label: '已过期' },
+  { key: 'center', label: '领券中心' },
+] as const
+
+const isPercentCoupon = ({ type = '' }: CouponTemplate) => /^(discount|percent)$/i.test(type)
+
+/** The part that is left to pay: a value up to 1 is a rate, 0.85, above it a percent, 85. */
+const toRate = (value: Amount): number => {
+  const amount = toAmount(value)
+  return amount <= 1 ? amount : amount / 100
+}
+
+const endOf = ({ validEnd, expireAt, endTime }: CouponTemplate) => validEnd ?? expireAt ?? endTime
+
+export function toCouponTerms(template: CouponTemplate): CouponTerms {
+  const { value, faceValue, amount, discountAmount, discountRate, scope } = template
+  const given = value ?? faceValue ?? amount ?? discountAmount ?? discountRate
+  const isPercent = isPercentCoupon(template)
+  const codes = [scope ?? []].flat().filter(Boolean)
+  return {
+    name: template.name || template.title || '优惠券',
+    type: isPercent ? 'percent' : 'amount',
+    value: isPercent ? Math.round(toRate(given) * 100) : toAmount(given),
+    minAmount: toAmount(template.minAmount ?? template.threshold),
+    expireAt: (endOf(template) ?? '').slice(0, 10),
+    scope: codes.length ? codes.map((code) => couponScopeLabels[code.toUpperCase()] ?? code) : ['全场通用'],
+  }
+}
+
+export const templateOf = ({ coupon, template }: RawCoupon): CouponTemplate => coupon ?? template ?? {}
+
+function statusOf(raw: RawCoupon): CouponStatus {
+  const own = raw.status?.toLowerCase()
+  if (own === 'unused' || own === 'used' || own === 'expired') return own
+  if (raw.used || raw.usedAt) return 'used'
+  const template = templateOf(raw)
+  const isOver = new Date(endOf(template) ?? '').getTime() < Date.now()
+  const isActive = (template.status ?? 'ACTIVE').toUpperCase() === 'ACTIVE'
+  return isOver || !isActive ? 'expired' : 'unused'
+}
+
+export const toCoupon = (raw: RawCoupon): Coupon => ({
+  id: String(raw.id ?? templateOf(raw).id ?? ''),
+  ...toCouponTerms(templateOf(raw)),
+  status: statusOf(raw),
+})
+
+/** The ids of the templates that the person could still use a coupon of. */
+export const listHeldTemplates = (coupons: RawCoupon[]): Set<string> =>
+  new Set(
+    coupons
+      .filter(({ used }) => !used)
+      .map(({ couponId, coupon }) => String(couponId ?? coupon?.id ?? ''))
+      .filter(Boolean),
+  )
+
+export function toClaimableCoupon(template: CouponTemplate, held: Set<string>): ClaimableCoupon {
+  const id = String(template.id ?? template.templateId ?? '')
+  return {
+    id,
+    ...toCouponTerms(template),
+    remaining: countRemaining(template),
+    perUserLimit: toAmount(template.perUserLimit ?? template.limitPerUser),
+    claimed: held.has(id) ? 1 : 0,
+  }
+}
+
+function countRemaining({ remaining, remainCount, stock, totalCount, usedCount }: CouponTemplate): number {
+  const given = remaining ?? remainCount ?? stock
+  if (given !== undefined && given !== null) return toAmount(given)
+  if (totalCount === undefined || usedCount === undefined || totalCount < 0 || usedCount < 0) return -1
+  return Math.max(0, totalCount - usedCount)
+}
+
+export const toCouponDetail = (template: CouponTemplate): CouponDetail => {
+  const terms = toCouponTerms(template)
+  return { id: String(template.id ?? ''), ...terms, description: terms.name, rules: [], applicableItems: [] }
+}
+
+/** The coupons that take something off this total, with what they take. The server's estimate has the last word. */
+export function listUsableCoupons(coupons: RawCoupon[], goodsAmount: number): CheckoutCoupon[] {
+  return coupons
+    .filter((coupon) => {
+      const { validEnd, scope } = templateOf(coupon)
+      const codes = [scope || 'ALL'].flat()
+      const isForGoods = codes.includes('ALL') || codes.includes('PRODUCT')
+      return !coupon.used && isForGoods && (!validEnd || new Date(validEnd).getTime() > Date.now())
+    })
+    .map((coupon) => {
+      const template = templateOf(coupon)
+      return {
+        id: String(coupon.id ?? ''),
+        name: template.name || '优惠券',
+        value: discountOf(template, goodsAmount),
+        minAmount: toAmount(template.minAmount),
+      }
+    })
+    .filter(({ minAmount }) => minAmount <= goodsAmount)
+}
+
+/** In yuan. The stand-in server takes off the same. */
+export function discountOf(template: CouponTemplate, goodsAmount: number): number {
+  const { discountRate, discountAmount, value } = template
+  if (!isPercentCoupon(template)) return toAmount(discountAmount ?? value)
+  return roundToCents(goodsAmount * (1 - (toRate(discountRate ?? value) || 1)))
+}

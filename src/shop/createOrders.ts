@@ -1,0 +1,63 @@
+import type { CheckoutLine, CheckoutQuery } from './checkout'
+import type { CheckoutSelection } from './checkoutKeys'
+import type { CreatedOrder } from './orders'
+import { type OrderInput, shopApi } from './shopApi'
+
+export interface ContentSource {
+  sourceContentType: string
+  sourceContentId: string
+}
+
+export const describeSelection = (
+  lines: CheckoutLine[],
+  addressId: string,
+  couponId?: string,
+): CheckoutSelection => ({
+  addressId,
+  couponId,
+  items: lines.map(({ productId, skuId = null, quantity }) => [productId, skuId, quantity]),
+})
+
+/** One for each line. The coupon goes with the first. */
+export const toOrderInputs = ({ addressId, couponId, items }: CheckoutSelection): OrderInput[] =>
+  items.map(([targetId, skuId, quantity], index) => ({
+    targetId,
+    skuId: skuId ?? undefined,
+    quantity,
+    couponId: index ? undefined : couponId,
+    addressId,
+  }))
+
+/**
+ * Orders line after line, each under its own key, and hands every order to `accept`, which may stop the rest. Called
+ * again with the same keys, the server answers the orders that it has made already.
+ */
+export async function createOrders(
+  selection: CheckoutSelection,
+  keys: string[],
+  accept: (order: CreatedOrder, index: number) => void,
+  source?: ContentSource,
+): Promise<CreatedOrder[]> {
+  const orders: CreatedOrder[] = []
+  for (const [index, input] of toOrderInputs(selection).entries()) {
+    const order = await shopApi.createOrder({ ...input, ...source, clientRequestId: keys[index] })
+    accept(order, index)
+    orders.push(order)
+  }
+  return orders
+}
+
+/** What the checkout page was opened with. */
+export function readCheckoutQuery(query: Partial<Record<string, string>>): {
+  what: CheckoutQuery
+  source?: ContentSource
+} {
+  const { productId, skuId, quantity, items = '' } = query
+  const { sourceContentType = '', sourceContentId = '' } = query
+  const isKnown = ['LIVE', 'ARTICLE', 'VIDEO'].includes(sourceContentType) && sourceContentId
+  const itemIds = items.split(',').filter(Boolean)
+  return {
+    what: productId ? { productId, skuId: skuId || undefined, quantity: Number(quantity) } : { itemIds },
+    source: isKnown ? { sourceContentType, sourceContentId } : undefined,
+  }
+}

@@ -1,0 +1,99 @@
+import { formatSlashDateTime } from '@/core/format'
+import { type Amount, toAmount } from './values'
+
+/** An order as the server sends it, as far as paying for it needs. */
+export interface RawOrder {
+  id?: string
+  type?: string
+  targetId?: string
+  amount?: Amount
+  payAmount?: Amount
+  status?: string
+  payMethod?: string
+  paidAt?: string | null
+  quantity?: Amount
+  shippingInfo?: unknown
+  /** The server found the order by its request key, and made no second one. */
+  reused?: boolean
+}
+
+export interface CreatedOrder {
+  id: string
+  amount: number
+  status: string
+  reused: boolean
+}
+
+export interface OrderPayState {
+  status: string
+  paid: boolean
+  type?: string
+  targetId?: string
+  hasShippingInfo: boolean
+}
+
+export interface OrderSummary {
+  orderId: string
+  amount: number
+  payMethod: string
+  paidAt: string
+  itemCount: number
+  status: string
+  paid: boolean
+  type?: string
+  targetId?: string
+}
+
+export const isPaidStatus = (status: string) => ['PAID', 'SHIPPED', 'COMPLETED'].includes(status)
+
+/** A number, or a text that reads as one; undefined for anything that may not decide about money. */
+export function readMoney(value: unknown): number | undefined {
+  const isGiven = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
+  const amount = Number(value)
+  return isGiven && Number.isFinite(amount) && amount >= 0 ? amount : undefined
+}
+
+/** An order may exist although its answer is incomplete: the person is sent to look, never to order again. */
+export function toCreatedOrder(answer: unknown): CreatedOrder {
+  const { id, amount, status, reused } = Object(answer) as RawOrder
+  const price = readMoney(amount)
+  if (!isText(id) || !isText(status) || price === undefined)
+    throw new Error('订单结果待确认，请到我的订单核对')
+  return { id, amount: price, status, reused: reused === true }
+}
+
+const isText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== ''
+
+export function toOrderPayState(raw: RawOrder): OrderPayState {
+  const status = raw.status ?? 'UNKNOWN'
+  return {
+    status,
+    paid: isPaidStatus(status),
+    type: raw.type,
+    targetId: raw.targetId,
+    hasShippingInfo: Boolean(raw.shippingInfo),
+  }
+}
+
+const payMethodLabels: Partial<Record<string, string>> = {
+  WECHAT: '微信支付',
+  ALIPAY: '支付宝',
+  UNIONPAY: '银联支付',
+  HUIFU: '汇付支付',
+  COIN: '国学币',
+}
+
+export function toOrderSummary(raw: RawOrder, askedId: string): OrderSummary {
+  const status = (raw.status ?? 'PENDING').toUpperCase()
+  return {
+    orderId: raw.id ?? askedId,
+    amount: toAmount(raw.payAmount ?? raw.amount),
+    payMethod: payMethodLabels[(raw.payMethod ?? '').toUpperCase()] ?? '在线支付',
+    paidAt: formatSlashDateTime(raw.paidAt),
+    itemCount: Math.max(1, toAmount(raw.quantity)),
+    status,
+    paid: isPaidStatus(status),
+    type: raw.type,
+    targetId: raw.targetId,
+  }
+}
