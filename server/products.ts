@@ -7,11 +7,13 @@ import { type CatalogueProduct, type CatalogueSku, products as goods } from './c
 export const findProduct = (id: string): CatalogueProduct | undefined =>
   goods.records.find((product) => product.id === id)
 
-/** Refuses what cannot be ordered as it was chosen. */
+/** Refuses what cannot be ordered as it was chosen. A SKU may be named by its id or by what it is called. */
 export function chooseProduct(productId: string, skuId: string) {
   const product = findProduct(productId)
   if (!product) throw new Refusal('商品已下架', 404, 404)
-  const sku = product.skus.find(({ id }) => id === skuId)
+  const sku = product.skus.find(
+    ({ id, specs }) => skuId && [id, Object.values(specs).join(' ')].includes(skuId),
+  )
   if (!sku && (skuId || product.skus.length)) throw new Refusal('请选择商品规格')
   const chosen: CatalogueProduct | CatalogueSku = sku ?? product
   return { product, sku, price: chosen.price, stock: chosen.stock }
