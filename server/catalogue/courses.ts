@@ -244,7 +244,7 @@ const rows: Given[] = [
     ],
   },
   {
-    title: '给孩子的《千字文》',
+    title: '《千字文》亲子共读',
     intro: '一千个字不重样，一家人一起认',
     teacherId: zhouWanqing.id,
     categoryLevel1: '国学经典',

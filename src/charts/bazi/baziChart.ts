@@ -66,6 +66,7 @@ export interface Palace {
 }
 
 export const pillarKeys = ['year', 'month', 'day', 'hour'] as const
+export const pillarNames = { year: '年柱', month: '月柱', day: '日柱', hour: '时柱' }
 export const serverPillarKeys = { year: 'nian', month: 'yue', day: 'ri', hour: 'shi' } as const
 export const wuxingStateNames = ['旺', '相', '休', '囚', '死']
 

@@ -121,6 +121,15 @@ export function createGroupStore(key: string, defaults: string[]) {
   }
 }
 
+export type ChartGroupStore = ReturnType<typeof createGroupStore>
+
+/** "全部" counts every record, the others those in them. */
+export const countGroups = (names: string[], records: Pick<ChartHistoryRecord, 'group'>[]) =>
+  names.map((name) => ({
+    name,
+    count: name === all ? records.length : records.filter(({ group }) => group === name).length,
+  }))
+
 /** "今天 09:05", "昨天 23:59", "07月10日", "2025年01月02日" */
 export function formatRecentTime(time: number): string {
   const [date, now] = [new Date(time), new Date()]

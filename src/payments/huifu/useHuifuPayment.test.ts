@@ -3,7 +3,7 @@ import { practitionerId, readerId } from '@server/accounts'
 import { ledger } from '@server/ledger'
 import { type Order, orders } from '@server/orders'
 import { type ChannelPayment, channelPayments, charge } from '@server/payments'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { listAppActivities } from '@/core/appActivity'
 import { clearSession } from '@/core/session'
@@ -19,6 +19,8 @@ vi.mock('@/platform/openUrl')
 const orderId = 'order-0001'
 const onPaid = vi.fn()
 let scope = effectScope()
+
+beforeAll(async () => void (await fetch('/'))) // loads the server before the clock stops
 
 beforeEach(() => {
   vi.clearAllMocks()

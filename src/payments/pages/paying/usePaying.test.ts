@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { currentPagePath, redirectPage, relaunchPage } from '@/core/navigation'
 import { isMiniProgramPayAvailable } from '@/payments/payMethods'
@@ -18,10 +18,13 @@ let read: MockInstance<typeof shopApi.getOrderPayState>
 let link: MockInstance<typeof shopApi.getWechatMiniPaymentLink>
 let scope = effectScope()
 
+beforeAll(async () => void (await fetch('/'))) // loads the server before the clock stops
+
 beforeEach(() => {
   vi.clearAllMocks()
   vi.useFakeTimers()
   setPlatform('android')
+  vi.mocked(currentPagePath).mockReturnValue('/pkg-shop/paying/index')
   vi.mocked(relaunchPage).mockResolvedValue()
   vi.mocked(currentPagePath).mockReturnValue('')
   vi.mocked(isMiniProgramPayAvailable).mockResolvedValue(true)
