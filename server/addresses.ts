@@ -56,8 +56,9 @@ export const addresses = new Hono()
 
 const addressesOf = (userId: string) => shippingAddresses.records.filter((one) => one.userId === userId)
 
+/** Without an id, the default one. */
 export function findAddress(userId: string, id: string): ShippingAddress {
-  const address = addressesOf(userId).find((one) => one.id === id)
+  const address = addressesOf(userId).find((one) => (id ? one.id === id : one.isDefault))
   if (!address) throw new Refusal('收货地址不存在')
   return address
 }

@@ -38,4 +38,6 @@ test('people change their own profile, and only what is theirs to change', async
   const { data: user } = await call('PUT', '/users/profile', changes, session.accessToken)
   expect(user).toMatchObject({ id: readerId, bio: '新的一句', identityVerified: false })
   expect(user).not.toHaveProperty('password')
+  const nonsense = { nickname: null, interestCategories: '诗词书画' }
+  expect((await call('PUT', '/users/profile', nonsense, session.accessToken)).status).toBe(400)
 })

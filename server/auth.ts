@@ -23,7 +23,16 @@ const handoffCodes = keep(() => new Map([['try-me-once', practitionerId]]))
 
 export const auth = new Hono()
 
-const read = (c: Context): Promise<Partial<Record<string, string>>> => c.req.json().catch(() => ({}))
+const readBody = async (c: Context): Promise<Record<string, unknown>> =>
+  Object(await c.req.json().catch(() => ({})))
+
+/** The texts of the body; whatever else it holds was not asked for. */
+const read = async (c: Context): Promise<Partial<Record<string, string>>> =>
+  Object.fromEntries(
+    Object.entries(await readBody(c)).filter(
+      (field): field is [string, string] => typeof field[1] === 'string',
+    ),
+  )
 
 function signIn(account: Account) {
   return success({ ...startSession(account.id), user: describeAccount(account) })
@@ -102,13 +111,15 @@ function signInWith(provider: IdentityProvider, identity = '', mayCreate = true,
 }
 
 auth.post('/auth/login/wechat', async (c) => {
-  const { code, createIfMissing } = await read(c)
-  return c.json(signInWith('wechat', code, Boolean(createIfMissing)))
+  const { code } = await read(c)
+  const { createIfMissing } = await readBody(c)
+  return c.json(signInWith('wechat', code, createIfMissing === true))
 })
 
 auth.post('/auth/login/qq', async (c) => {
-  const { accessToken, createIfMissing } = await read(c)
-  return c.json(signInWith('qq', accessToken, Boolean(createIfMissing)))
+  const { accessToken } = await read(c)
+  const { createIfMissing } = await readBody(c)
+  return c.json(signInWith('qq', accessToken, createIfMissing === true))
 })
 
 auth.post('/auth/login/apple', async (c) => {
@@ -169,19 +180,23 @@ auth.post('/auth/handoff/exchange', async (c) => {
 
 auth.get('/auth/me', (c) => c.json(success(describeAccount(needUser(c)))))
 
-const ownFields = [
-  'nickname',
-  'avatar',
-  'bio',
-  'gender',
-  'birthday',
-  'interestCategories',
-  'interestGuideCompleted',
-]
+const isText = (value: unknown) => typeof value === 'string' && value.length <= 500
+
+/** What people may change about themselves, and what it must be. */
+const ownFields: Partial<Record<string, (value: unknown) => boolean>> = {
+  nickname: isText,
+  avatar: isText,
+  bio: isText,
+  gender: isText,
+  birthday: isText,
+  interestCategories: (value) => Array.isArray(value) && value.length <= 20 && value.every(isText),
+  interestGuideCompleted: (value) => typeof value === 'boolean',
+}
 
 auth.put('/users/profile', async (c) => {
   const user = needUser(c)
-  const changes = Object.entries(await read(c)).filter(([field]) => ownFields.includes(field))
+  const changes = Object.entries(await readBody(c)).filter(([field]) => Object.hasOwn(ownFields, field))
+  if (!changes.every(([field, value]) => ownFields[field]!(value))) throw new Refusal('资料格式不正确')
   Object.assign(user, Object.fromEntries(changes))
   return c.json(success(describeAccount(user)))
 })

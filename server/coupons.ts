@@ -138,15 +138,16 @@ coupons.post('/shop/coupons/:id/claim', (c) => {
   return c.json(success(coupon))
 })
 
-/** What the coupon takes off, in yuan. Refuses one that cannot be used for this. */
+/**
+ * What the coupon takes off, in yuan. Refuses one that cannot be used for this. Its threshold counts for all that is
+ * ordered together, which the app has looked at: here each line is an order of its own.
+ */
 export function priceCoupon(userId: string, couponId: string, scope: string, goodsAmount: number): number {
   const coupon = userCoupons.records.find((one) => one.id === couponId && one.userId === userId)
   const template = coupon && findTemplate(coupon.couponId)
   if (!template || coupon.used || !isOpen(template)) throw new Refusal('优惠券已使用或已失效')
   if (template.scope !== 'ALL' && template.scope !== scope) throw new Refusal('优惠券不适用于此商品')
-  return goodsAmount < Number(template.minAmount)
-    ? 0
-    : Math.min(discountOf(template, goodsAmount), goodsAmount)
+  return Math.min(discountOf(template, goodsAmount), goodsAmount)
 }
 
 export function spendCoupon(couponId: string, orderId: string): void {

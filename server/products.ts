@@ -3,18 +3,21 @@ import type { RawProduct } from '@/shop/products'
 import { findAccount } from './accounts'
 import { Refusal, success } from './answers'
 import { type CatalogueProduct, type CatalogueSku, products as goods } from './catalogue/products'
+import { findFlashPrice } from './flashSales'
 
 export const findProduct = (id: string): CatalogueProduct | undefined =>
   goods.records.find((product) => product.id === id)
 
-/** Refuses what cannot be ordered as it was chosen. */
+/** Refuses what cannot be ordered as it was chosen. A SKU may be named by its id or by what it is called. */
 export function chooseProduct(productId: string, skuId: string) {
   const product = findProduct(productId)
   if (!product) throw new Refusal('商品已下架', 404, 404)
-  const sku = product.skus.find(({ id }) => id === skuId)
+  const sku = product.skus.find(
+    ({ id, specs }) => skuId && [id, Object.values(specs).join(' ')].includes(skuId),
+  )
   if (!sku && (skuId || product.skus.length)) throw new Refusal('请选择商品规格')
   const chosen: CatalogueProduct | CatalogueSku = sku ?? product
-  return { product, sku, price: chosen.price, stock: chosen.stock }
+  return { product, sku, price: findFlashPrice(productId) ?? chosen.price, stock: chosen.stock }
 }
 
 /** Below 0 when goods leave the shelf. */
@@ -27,10 +30,13 @@ export function changeStock(productId: string, skuId: string, change: number): v
 
 export function describeProduct(product: CatalogueProduct): RawProduct {
   const { merchantId } = product
+  const flashPrice = findFlashPrice(product.id)
   return {
     ...product,
     image: product.images[0] ?? product.cover,
-    effectivePrice: product.price,
+    effectivePrice: flashPrice ?? product.price,
+    hasPromotion: flashPrice !== undefined,
+    promotionTag: '秒杀',
     isOfficialSelfOwned: !merchantId,
     merchant: merchantId
       ? {

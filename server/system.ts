@@ -69,7 +69,8 @@ async function describeRelease(release: { releaseId: string; resourceVersion: nu
 export const system = new Hono()
 
 system.post('/track/batch', async (c) => {
-  const { events } = await c.req.json<{ events: TrackedEvent[] }>()
+  const { events } = await c.req.json<{ events?: TrackedEvent[] }>()
+  if (!Array.isArray(events)) throw new Refusal('参数错误')
   trackedBatches.records.push({ authorization: c.req.header('Authorization'), events })
   return c.json(success())
 })

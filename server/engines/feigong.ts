@@ -1,7 +1,7 @@
-import { computeFourPillars, computeHourPillar, type PillarInfo } from '@/charts/calendar/fourPillars'
+import { computeFourPillars, computeHourPillar } from '@/charts/calendar/fourPillars'
 import { formatSolarTermSpan } from '@/charts/calendar/solarTerms'
 import { branchAt, earthlyBranches, heavenlyStems, modulo } from '@/charts/calendar/stemsBranches'
-import type { FeigongChart, FeigongPalace, PillarTexts } from '@/charts/qimen/feigongChart'
+import type { FeigongChart, FeigongPalace } from '@/charts/qimen/feigongChart'
 import { dayOfficers } from '@/charts/qimen/outerRing'
 import {
   earlyHeavenPalaces,
@@ -13,7 +13,7 @@ import {
   palacesOfBranch,
 } from '@/charts/qimen/palaces'
 import type { Verdict } from '@/charts/qimen/verdict'
-import { describeLunarDate, describeMoment, describePair } from './momentTexts'
+import { describeLunarDate, describeMoment, describePillars, describeVoid } from './momentTexts'
 import { type Parameters, readChoice, readMoment, readText, readWholeNumber } from './parameters'
 import { outerPalaces } from './qimenPlates'
 import { readStemAtPalace } from './stemPatterns'
@@ -72,12 +72,6 @@ export function castFeigong(body: Parameters): FeigongChart {
 
   const palaces = Object.fromEntries(outerPalaces.map((number) => [number, castPalace(number)]))
   const verdicts = readPalaces(Object.values(palaces), qinglongZhi)
-  const texts = (describe: (pillar: PillarInfo) => string): PillarTexts => ({
-    year: describe(pillars.year),
-    month: describe(month),
-    day: describe(day),
-    time: describe(pillars.hour),
-  })
   const topic = readText(body, 'topic')
   return {
     qinglongZhi,
@@ -89,8 +83,8 @@ export function castFeigong(body: Parameters): FeigongChart {
     dateLabel: describeMoment(moment),
     lunarLabel: describeLunarDate(moment),
     jieqiLabel: formatSolarTermSpan(moment),
-    pillars: texts(describePair),
-    kongWang: texts(({ kong }) => kong.join('')),
+    pillars: describePillars(pillars),
+    kongWang: describePillars(pillars, describeVoid),
     center: { gans: stems[5] },
     palaces,
     verdicts,

@@ -22,7 +22,7 @@ import { heavenlyGenerals } from '@/charts/qimen/outerRing'
 import { computePillars } from './chartMoment'
 import { findGeneral } from './daliuren'
 import { findLessonTypes, findMoves, type Positions, summarise } from './jinkoujueReading'
-import { describeLunarDate, describeMoment, describePair } from './momentTexts'
+import { describeLunarDate, describeMoment, describePillars } from './momentTexts'
 import {
   badParameter,
   type Parameters,
@@ -100,12 +100,7 @@ export function castJinkoujue(body: Parameters): JinkoujueChart {
     dateLabel: describeMoment(moment),
     lunarLabel: describeLunarDate(moment),
     jieqiRange: formatSolarTermSpan(moment),
-    pillars: {
-      year: describePair(pillars.year),
-      month: describePair(month),
-      day: describePair(day),
-      time: describePair(hour),
-    },
+    pillars: describePillars(pillars),
     yuejiang: {
       zhi: monthGeneral,
       name: monthGeneralNames[monthGeneral]!,

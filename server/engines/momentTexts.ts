@@ -1,4 +1,4 @@
-import type { FourPillars } from '@/charts/calendar/fourPillars'
+import type { FourPillars, PillarInfo } from '@/charts/calendar/fourPillars'
 import { lunarDayAt } from '@/charts/calendar/lunar'
 import type { StemBranch } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
@@ -23,10 +23,11 @@ export function describeLunarHour(moment: WallClock, hourBranch: string): string
 
 export const describePair = ({ gan, zhi }: StemBranch) => gan + zhi
 
-/** The void branches of each pillar. */
-export const describeVoids = ({ year, month, day, hour }: FourPillars) => ({
-  year: year.kong.join(''),
-  month: month.kong.join(''),
-  day: day.kong.join(''),
-  hour: hour.kong.join(''),
-})
+/** The void branches of a pillar. */
+export const describeVoid = ({ kong }: PillarInfo) => kong.join('')
+
+/** One text for each pillar; the pages call the hour's `time`. */
+export const describePillars = (
+  { year, month, day, hour }: FourPillars,
+  describe: (pillar: PillarInfo) => string = describePair,
+) => ({ year: describe(year), month: describe(month), day: describe(day), time: describe(hour) })

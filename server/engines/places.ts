@@ -97,6 +97,7 @@ for (const [names, longitude, timeZone] of foreignPlaces)
 
 /** A city, or a province by its capital; undefined for a place that is not known. */
 export function findPlace(name: string): Place | undefined {
+  if (name === '北京时间') return undefined // the pages call an unknown place so
   const known = places.has(name) ? name : [...places.keys()].find((key) => name.startsWith(key))
   return known === undefined ? undefined : places.get(known)
 }

@@ -5,7 +5,7 @@ import type { Ju } from '@/charts/qimen/ju'
 import { palaceBranches } from '@/charts/qimen/palaces'
 import type { QimenBoard, QimenPalace, QimenPillars } from '@/charts/qimen/qimenBoard'
 import { computePillars, getTermSpan, readChartMoment, readJu } from './chartMoment'
-import { describeVoids } from './momentTexts'
+import { describeVoid } from './momentTexts'
 import { badParameter, type Parameters, readChoice } from './parameters'
 import { type FixedJu, fixJu, juMethods } from './qimenJu'
 import { entersTomb, getStageAtPalace, isOppressed, isPunished } from './qimenMarks'
@@ -27,12 +27,16 @@ export function castQimen(body: Parameters): QimenBoard {
   if (!ju) throw badParameter('请选择局数')
 
   const pillars = computePillars(moment)
-  const voids = describeVoids(pillars)
   return {
     ...castBoard(moment.clock, pillars, ju, rules),
     meta: {
       siZhu: toQimenPillars(pillars),
-      kongWang: { nian: voids.year, yue: voids.month, ri: voids.day, shi: voids.hour },
+      kongWang: {
+        nian: describeVoid(pillars.year),
+        yue: describeVoid(pillars.month),
+        ri: describeVoid(pillars.day),
+        shi: describeVoid(pillars.hour),
+      },
       maXingZhi: horseOf(pillars.hour.zhi),
       jieQi: getTermSpan(moment.clock),
       trueSolar: moment.trueSolar,

@@ -7,7 +7,7 @@ import { taiyiPalaceNames, taiyiPalaceNumbers, taiyiPalaceSpirits } from '@/char
 import type { TaiyiChart } from '@/charts/taiyi/taiyiChart'
 import { computePillars } from './chartMoment'
 import { hourNumber } from './hexagramCasts'
-import { describeLunarDate, describeMoment, describePair, describeVoids } from './momentTexts'
+import { describeLunarDate, describeMoment, describePillars, describeVoid } from './momentTexts'
 import { type Parameters, readChoice, readMoment } from './parameters'
 import { readTaiyi } from './taiyiReading'
 
@@ -41,20 +41,14 @@ export function castTaiyi(body: Parameters): TaiyiChart {
   const count = countSteps(moment, pillars, kind)
   const plate = layPlate(count, kind === 'hour' && isYinHalf(moment) ? '阴遁' : '阳遁')
 
-  const voids = describeVoids(pillars)
   return {
     panShiLabel: taiyiKinds.find(({ key }) => key === kind)!.label,
     suanFaLabel: taiyiSchools.find(({ key }) => key === school)!.label,
     dateLabel: describeMoment(moment),
     lunarLabel: describeLunarDate(moment),
     jieQiLabel: formatSolarTermSpan(moment),
-    pillars: {
-      year: describePair(pillars.year),
-      month: describePair(pillars.month),
-      day: describePair(pillars.day),
-      time: describePair(pillars.hour),
-    },
-    kongWang: { year: voids.year, month: voids.month, day: voids.day, time: voids.hour },
+    pillars: describePillars(pillars),
+    kongWang: describePillars(pillars, describeVoid),
     zhiShi: doors[Math.floor(((count - 1) % 240) / 30)],
     jiShi: kind === 'year' ? pillars.effYear + yearsBefore[school] : count,
     ...plate,

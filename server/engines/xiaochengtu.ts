@@ -19,7 +19,7 @@ import type {
   XiaochengtuPalace,
 } from '@/charts/xiaochengtu/xiaochengtuChart'
 import { castByTime, type HexagramCast, remainder } from './hexagramCasts'
-import { describeLunarDate, describeMoment, describePair, describeVoids } from './momentTexts'
+import { describeLunarDate, describeMoment, describePillars, describeVoid } from './momentTexts'
 import {
   badParameter,
   type Parameters,
@@ -61,7 +61,6 @@ export function castXiaochengtu(body: Parameters): XiaochengtuChart {
   const [benGua, bianGua] = [describeHexagram(lines), describeHexagram(changed)]
   const palaces = arrangePalaces(lines, changed, centre === 'sizheng')
   const pillars = computeFourPillars(moment.year, moment.month, moment.day, moment.hour, moment.minute)
-  const { hour: voidOfHour, ...voids } = describeVoids(pillars)
 
   return {
     topic: readText(body, 'topic'),
@@ -70,13 +69,8 @@ export function castXiaochengtu(body: Parameters): XiaochengtuChart {
     dateLabel: describeMoment(moment),
     lunarLabel: describeLunarDate(moment),
     jieqiRange: formatSolarTermSpan(moment),
-    pillars: {
-      year: describePair(pillars.year),
-      month: describePair(pillars.month),
-      day: describePair(pillars.day),
-      time: describePair(pillars.hour),
-    },
-    kongWang: { ...voids, time: voidOfHour },
+    pillars: describePillars(pillars),
+    kongWang: describePillars(pillars, describeVoid),
     shenSha: [
       { name: '驿马', zhi: travelHorseOf(pillars.day.zhi) },
       { name: '桃花', zhi: peachBlossomOf(pillars.day.zhi) },

@@ -21,8 +21,9 @@ export class RequestError extends Error {
     message: string,
     readonly status?: number,
     readonly code?: number | string,
+    options?: ErrorOptions,
   ) {
-    super(message)
+    super(message, options)
   }
 }
 
@@ -38,6 +39,10 @@ export function toPage({ data, pagination }: ApiEnvelope): PagedResult {
     pageSize: pagination?.pageSize ?? items.length,
   }
 }
+
+/** Whether a call got no answer in its time: what it asked for may still be done. */
+export const isTimeout = (error: unknown): boolean =>
+  /timeout/i.test(String((error as Error | undefined)?.cause ?? ''))
 
 /** The device's own message, unless it only says in technical words that there was no answer. */
 export const getNetworkErrorText = (message: string, fallback: string): string =>

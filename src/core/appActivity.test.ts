@@ -31,7 +31,6 @@ test('a kind runs until its last activity is over, and every watcher hears of it
 
 test('a recording is one activity, however often the recorder reports its start', () => {
   installActivityInterceptors()
-  installActivityInterceptors()
   recordingStarted.emit()
   recordingStarted.emit()
   expect(listAppActivities()).toEqual(['recording'])

@@ -6,7 +6,6 @@ type Watcher = (kinds: ActivityKind[]) => void
 
 const running = new Map<symbol, ActivityKind>()
 const watchers = new Set<Watcher>()
-let isObserving = false
 
 /** Each kind that runs now, once, the longest running first. */
 export const listAppActivities = (): ActivityKind[] => [...new Set(running.values())]
@@ -35,10 +34,8 @@ export function watchAppActivities(watcher: Watcher): () => void {
   return () => void watchers.delete(watcher)
 }
 
-/** From now on the phone's recorder counts as an activity while it runs. */
+/** For the start of the app: from then on the phone's recorder counts as an activity while it runs. */
 export function installActivityInterceptors(): void {
-  if (isObserving) return
-  isObserving = true
   let end: (() => void) | undefined
   const stop = () => {
     end?.()

@@ -4,7 +4,7 @@ import { getAccessToken } from './session'
 const settings = import.meta.env
 
 /** Empty when the server is where the app is. */
-export const apiOrigin = settings.VITE_API_ORIGIN ?? ''
+export const apiOrigin = (settings.VITE_API_ORIGIN ?? '').replace(/\/$/, '')
 /** By these the app knows whether its server is the real one or the one for trying things out. */
 export const productionApiHost = settings.VITE_PRODUCTION_API_HOST ?? ''
 export const prereleaseApiHost = settings.VITE_PRERELEASE_API_HOST ?? ''

@@ -72,6 +72,7 @@ test('an old answer is renewed while the app is looked at, and one request serve
 test.each([
   [2, 'winter-1'],
   [8, 'builtin-v1'],
+  [-1, 'builtin-v1'], // of a clock that was wrong
 ])('a copy that is %i days old on the device: revision %s, all closed', async (days, revision) => {
   await refreshClientConfig()
   const copy = localStorage.getItem(buildClientConfigCacheKey()) ?? ''

@@ -84,7 +84,8 @@ function readCopy(): { snapshot: ClientConfigSnapshot; fetchedAt: number } | und
     const fetchedAt = Number(copy.fetchedAt)
     // Its scope was checked when it came, and is part of the key that it lies under.
     const snapshot = validateClientConfig(copy.snapshot, { ...thisBuild, clientKey: '' })
-    return snapshot && Date.now() - fetchedAt <= maxCopyAge ? { snapshot, fetchedAt } : undefined
+    const age = Date.now() - fetchedAt // below 0 after the device's clock was put right
+    return snapshot && age >= 0 && age <= maxCopyAge ? { snapshot, fetchedAt } : undefined
   } catch {
     return
   }

@@ -2,7 +2,7 @@ import { confirm } from '@/platform/dialogs'
 import { sendRequest } from '@/platform/http'
 import { parseAddress } from '@/platform/pageStack/address'
 import { apiBasePath, apiOrigin } from './buildSettings'
-import { currentPagePath, relaunchPage } from './navigation'
+import { restartPages } from './navigation'
 import {
   clearSession,
   getAccessToken,
@@ -58,8 +58,7 @@ export async function exchangeHandoffCode(query: { handoff?: string }): Promise<
     if (typeof tokens?.accessToken !== 'string' || !tokens.accessToken) return
     clearSession({ preserveLoginRedirect: true })
     setSessionTokens(tokens.accessToken, tokens.refreshToken)
-    const page = currentPagePath()
-    if (page) await relaunchPage(page) // what is open was loaded for whoever was there before
+    restartPages()
   } catch {
     // the person stays as signed in, or out, as before
   }

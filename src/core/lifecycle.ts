@@ -1,6 +1,7 @@
 import { appFailed, promiseFailed } from '@/platform/appErrors'
 import { appHidden, appShown } from '@/platform/appVisibility'
 import { getNativeExtensions } from '@/platform/native/extensions'
+import { networkChanged } from '@/platform/network'
 import type { Query } from '@/platform/pageStack/address'
 import { getAppInfo } from '@/platform/system'
 import { analytics, reportApiError } from './analytics'
@@ -88,6 +89,9 @@ function followApp(): void {
   installActivityInterceptors()
   appShown.on(showApp)
   appHidden.on(hideApp)
+  networkChanged.on((type) => {
+    if (type !== 'none') void refreshClientConfig() // what closed for want of an answer may open again
+  })
   appFailed.on((message) => {
     withResourceUpdate((updates) => updates.markResourceUnhealthy())
     analytics.custom('error', { msg: withoutSecrets(message), source: 'app' })

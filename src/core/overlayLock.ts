@@ -1,4 +1,6 @@
 import { type MaybeRefOrGetter, nextTick, onBeforeUnmount, toValue, watch } from 'vue'
+import { isCovered } from '@/platform/backPress'
+import { focus, focusInto, keepTabInside } from '@/platform/focus'
 import { onBackPress } from '@/platform/pageStack/hooks'
 
 export interface OverlayOptions {
@@ -19,38 +21,23 @@ interface Overlay {
 /** The open overlays of all pages, the newest last. */
 const overlayStack: Overlay[] = []
 
-const focusableSelector = [
-  'button:not([disabled])',
-  'a[href]',
-  ...['input', 'textarea', 'select'].map((field) => `${field}:not([disabled])`),
-  ...['button', 'link', 'radio'].map((role) => `[role="${role}"]:not([aria-disabled="true"])`),
-  '[tabindex]:not([tabindex="-1"])',
-].join()
-
 const findLastElement = (selector?: string) =>
   selector ? [...document.querySelectorAll<HTMLElement>(selector)].at(-1) : undefined
 
 const findContainer = ({ options }: Overlay) => findLastElement(options.focusContainerSelector)
 
-const listFocusableElements = (container: HTMLElement) =>
-  [...container.querySelectorAll<HTMLElement>(focusableSelector)].filter(
-    (element) => element.ariaHidden !== 'true',
-  )
-
 /** An overlay of a page that lies under another page waits there. */
 const topOverlay = () => overlayStack.filter((overlay) => !findContainer(overlay)?.closest('[hidden]')).at(-1)
 
-const focus = (element?: HTMLElement | null) => element?.focus({ preventScroll: true })
-
 function focusInside(overlay: Overlay): void {
+  const chosen = findLastElement(overlay.options.initialFocusSelector)
   const container = findContainer(overlay)
-  focus(
-    findLastElement(overlay.options.initialFocusSelector) ??
-      (container && (listFocusableElements(container)[0] ?? container)),
-  )
+  if (chosen) focus(chosen)
+  else if (container) focusInto(container)
 }
 
 function onKeyDown(event: KeyboardEvent): void {
+  if (isCovered()) return // by a question, which takes the keys itself
   const overlay = topOverlay()
   if (event.key === 'Escape' && overlay?.options.onEscape) {
     event.preventDefault()
@@ -58,14 +45,7 @@ function onKeyDown(event: KeyboardEvent): void {
     overlay.options.onEscape()
   }
   const container = overlay && findContainer(overlay)
-  if (event.key !== 'Tab' || !container) return
-  const elements = listFocusableElements(container)
-  const [first, last] = [elements[0] ?? container, elements.at(-1) ?? container]
-  const [edge, next] = event.shiftKey ? [first, last] : [last, first]
-  const active = document.activeElement
-  if (active !== edge && elements.includes(active as HTMLElement)) return
-  event.preventDefault()
-  focus(next)
+  if (event.key === 'Tab' && container) keepTabInside(event, container)
 }
 
 function push(overlay: Overlay): void {

@@ -3,10 +3,11 @@ import { bindPackageUpdater, dispatchNativeUpdater } from '@/platform/native/pac
 import { openUrl } from '@/platform/openUrl'
 import { readStorage, storage, writeStorage } from '@/platform/storage'
 import { getAppInfo, getPlatform } from '@/platform/system'
-import { installActivityInterceptors, listAppActivities, watchAppActivities } from './appActivity'
+import { listAppActivities, watchAppActivities } from './appActivity'
 import { buildClientIdentity, channelId, clientKey } from './buildSettings'
 import { path } from './path'
 import { getJson } from './requestClient'
+import { wait } from './wait'
 
 export interface AppRelease {
   version: string
@@ -42,7 +43,6 @@ export function ensureApkUpdateRuntime(): boolean {
     if (!bindPackageUpdater()) return false
     if (!isWatchingActivities) {
       isWatchingActivities = true
-      installActivityInterceptors()
       watchAppActivities(() => void syncApkUpdateLifecycle().catch(() => {}))
     }
     return true
@@ -67,7 +67,6 @@ export function setAppForeground(inForeground: boolean): void {
 }
 
 const isBuildNumber = (text?: string): text is string => /^\d+$/.test(text ?? '')
-const wait = (duration: number) => new Promise((resolve) => setTimeout(resolve, duration))
 
 /** True when the offered package lies ready, so that nobody needs to be asked. */
 export async function runAutomaticPackageUpdate(

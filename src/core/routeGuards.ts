@@ -3,8 +3,7 @@ import { refreshClientConfig } from './configRefresh'
 import { isPageFlagAllowed, isPathModuleEnabled, isRouteAllowed } from './gates'
 import { currentPagePath, interceptNavigation, relaunchPage } from './navigation'
 import { entryPage } from './pageRegistry'
-
-const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+import { wait } from './wait'
 
 /** Keeps closed pages closed, also the one that the app was opened on. */
 export function installRouteGuards(launchPage = ''): void {

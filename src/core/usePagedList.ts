@@ -9,6 +9,7 @@ export interface Page<Item> {
 }
 
 export interface PagedListOptions<Item> {
+  /** Loads one page. A server that wants to know how many records to leave out gets `(page - 1) * pageSize`. */
   fetcher(params: Record<string, unknown> & { page: number; pageSize: number }): Promise<Page<Item>>
   /** The filters of the list, asked for anew before every page. */
   getParams?: () => Record<string, unknown>

@@ -1,4 +1,4 @@
-import { navigate, redirectPage } from '@/core/navigation'
+import { getOpenPages, goBack, navigate, redirectPage } from '@/core/navigation'
 import { path } from '@/core/path'
 
 /** A conversation that goes on once its minutes are paid. */
@@ -53,4 +53,10 @@ export function writeReturnQuery({ returnLiveRoomId, returnRecordId, returnVoice
     .filter(([, value]) => value)
     .map(([name, value]) => path`${name}=${String(value)}`)
     .join('&')
+}
+
+/** Back into the room that lies below, or into it anew. */
+export function returnToLive(roomId: string): void {
+  if (getOpenPages().at(-2)?.path === 'pkg-live/watch/index') goBack()
+  else redirectPage(path`/pkg-live/watch/index?id=${roomId}`)
 }

@@ -1,5 +1,15 @@
 import { appHidden } from './appVisibility'
 
+/** Answers whether an app has taken the address. */
+type AppOpener = (address: string) => boolean
+
+let openInApp: AppOpener | undefined
+
+/** For a native shell, and for development, where no other apps are. */
+export function setAppOpener(opener: AppOpener): void {
+  openInApp = opener
+}
+
 /**
  * Opens an address outside the app. An address of the web opens in the browser; any other, such as "alipays://…", in
  * the app that knows it. `onFailure` may come late: whether another app has taken over shows only after a while.
@@ -11,6 +21,10 @@ export function openUrl(address: string, onFailure: (error: Error) => void = () 
   }
   if (/^(javascript|data|blob|file):/i.test(address)) {
     onFailure(new Error('open:fail address refused'))
+    return
+  }
+  if (openInApp) {
+    if (!openInApp(address)) onFailure(new Error('open:fail no app for this address'))
     return
   }
   const timer = setTimeout(() => {

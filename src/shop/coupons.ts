@@ -178,8 +178,15 @@ export const toCouponDetail = (template: CouponTemplate): CouponDetail => {
   return { id: String(template.id ?? ''), ...terms, description: terms.name, rules: [], applicableItems: [] }
 }
 
-/** The coupons that take something off this total, with what they take. The server's estimate has the last word. */
-export function listUsableCoupons(coupons: RawCoupon[], goodsAmount: number): CheckoutCoupon[] {
+/**
+ * The coupons that this total allows, with what they take off. A coupon goes with one order, that of the first line. The
+ * server's estimate has the last word.
+ */
+export function listUsableCoupons(
+  coupons: RawCoupon[],
+  goodsAmount: number,
+  firstLineAmount = goodsAmount,
+): CheckoutCoupon[] {
   return coupons
     .filter((coupon) => {
       const { validEnd, scope } = templateOf(coupon)
@@ -192,7 +199,7 @@ export function listUsableCoupons(coupons: RawCoupon[], goodsAmount: number): Ch
       return {
         id: String(coupon.id ?? ''),
         name: template.name || '优惠券',
-        value: discountOf(template, goodsAmount),
+        value: discountOf(template, firstLineAmount),
         minAmount: toAmount(template.minAmount),
       }
     })

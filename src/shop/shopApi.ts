@@ -309,7 +309,7 @@ export const shopApi = {
     return {
       items,
       addresses,
-      coupons: listUsableCoupons(coupons, sumLines(items)),
+      coupons: listUsableCoupons(coupons, sumLines(items), sumLines(items.slice(0, 1))),
       payMethods: checkoutPayMethods,
       invoiceOptions: checkoutInvoiceOptions,
     }

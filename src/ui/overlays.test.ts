@@ -1,6 +1,7 @@
-import { fireEvent, getByRole, queryByRole, waitFor } from '@testing-library/dom'
+import { findByText, fireEvent, getByRole, queryByRole, waitFor } from '@testing-library/dom'
 import { expect, onTestFinished, test } from 'vitest'
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
+import { confirm } from '@/platform/dialogs'
 import { memoryHistory } from '@/platform/pageStack/history'
 import PageStackView from '@/platform/pageStack/PageStackView.vue'
 import { createPageStack } from '@/platform/pageStack/stack'
@@ -73,6 +74,18 @@ test('the focus stays in the top sheet and goes back to where it was', async () 
   fireEvent.keyDown(document.activeElement!, { key: 'Escape' })
   await waitFor(() => expect(focused()).toBe('选券'))
   await waitFor(() => expect(queryByRole(top(), 'dialog')).toBeNull())
+})
+
+test('a question over a sheet takes the keys, and gives the focus back', async () => {
+  const { open } = await openSheets()
+  const answer = confirm({ message: '不用这张券？' })
+  await findByText(document.body, '不用这张券？')
+  await fireEvent.keyDown(document.activeElement!, { key: 'Tab' })
+  expect(focused()).toBe('取消')
+  fireEvent.keyDown(document.activeElement!, { key: 'Escape' })
+  expect(await answer).toBe(false)
+  expect(open.value).toEqual([true, true])
+  expect(focused()).toBe('关闭')
 })
 
 test('the back key closes one sheet after the other, then the page, and none that is busy', async () => {

@@ -1,13 +1,8 @@
 import { computeFourPillars, toJulianDayNumber } from '@/charts/calendar/fourPillars'
 import { earthlyBranches, heavenlyStems, indexOfPair, modulo } from '@/charts/calendar/stemsBranches'
 import { type CalendarDate, fromTicks, toTicks } from '@/charts/calendar/wallClock'
+import type { BaziReverseResult } from '@/charts/workbench/sizhuLookup'
 import { badParameter, type Parameters, readChoice, readText } from '../parameters'
-
-export interface BaziReverseResult {
-  fromYear: number
-  toYear: number
-  candidates: (CalendarDate & { hours: { hour: number; minutes: number[] }[] })[]
-}
 
 const fromYear = 1900
 

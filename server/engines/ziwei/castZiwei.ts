@@ -42,7 +42,7 @@ const bureaus: Record<string, { name: string; number: number; birthPlace: string
   火: { name: '火六局', number: 6, birthPlace: '寅' },
 }
 
-/** Where a man's small periods begin, by the frame of the year's branch; a woman's begin there too. */
+/** Where the small periods begin, by the frame of the year's branch: a man's go forwards, a woman's backwards. */
 const smallPeriodStarts = '戌未辰丑'
 
 /**

@@ -48,6 +48,15 @@ test('a day in full', () => {
   )
 })
 
+test.each([
+  ['2025-01-29', '乙巳年 · 属蛇', '岁次 甲辰年'], // New Year before 立春
+  ['2026-02-10', '乙巳年 · 属蛇', '岁次 丙午年'], // and after it
+])('%s is a day of %s, in %s', (date, lunarYear, pairs) => {
+  const { day } = dayAt(date)
+  expect(day.lunarYear).toBe(lunarYear)
+  expect(day.ganZhiLine).toContain(pairs)
+})
+
 test('the month changes at the minute of its term', () => {
   expect(dayAt('2025-03-05 16:00').day.ganZhiLine).toBe('岁次 乙巳年 戊寅月 癸酉日')
   expect(dayAt('2025-03-05 16:20').day.ganZhiLine).toBe('岁次 乙巳年 己卯月 癸酉日')

@@ -1,6 +1,12 @@
 import { getEnglishMonthName, getMonthName, weekdayNames } from '@/charts/calendar/dateNames'
 import { type LunarDay, lunarDayAt, type SolarTermMoment } from '@/charts/calendar/lunar'
-import { branchElements, fiveElements, stemElements } from '@/charts/calendar/stemsBranches'
+import {
+  branchElements,
+  earthlyBranches,
+  fiveElements,
+  stemElements,
+  zodiacAnimals,
+} from '@/charts/calendar/stemsBranches'
 import { toDayNumber, toWallClock, type WallClock } from '@/charts/calendar/wallClock'
 import { type CountdownItem, upcomingHolidays, upcomingSolarTerms } from './countdowns'
 import { type ElementKey, elementKey, elementKeys, elementNames } from './elements'
@@ -143,6 +149,11 @@ export const toChineseDigits = (value: number) =>
 /** "三月初八" */
 export const describeLunarDate = ({ monthName, dayName }: LunarDay) => `${monthName}月${dayName}`
 
+/** "乙巳年 · 属蛇": the year of the lunar date, which begins on 正月初一 and not with 立春. */
+export function describeLunarYear({ lunarYearPair }: LunarDay): string {
+  return `${lunarYearPair}年 · 属${zodiacAnimals[earthlyBranches.indexOf(lunarYearPair[1])]}`
+}
+
 /** "冲马(甲午) 煞南" */
 export const describeClash = ({ clash, shaDirection }: LunarDay) =>
   `冲${clash.animal}(${clash.gan}${clash.zhi}) 煞${shaDirection}`
@@ -175,7 +186,7 @@ function summarize(day: LunarDay): AlmanacDaySummary {
     solarMonthLabel: `${getMonthName(solar.month)} ${getEnglishMonthName(solar.month)}`,
     solarDayNum: String(solar.day),
     weekday: `星期${weekdayNames[day.weekday]}`,
-    lunarYear: `${yearPair}年 · 属${day.zodiac}`,
+    lunarYear: describeLunarYear(day),
     lunarDate: describeLunarDate(day),
     ganZhiLine: `岁次 ${yearPair}年 ${day.monthPair}月 ${day.dayPair}日`,
     jiRi: describeTermPosition(day),

@@ -1,3 +1,4 @@
+import { twoDigits } from '@/charts/calendar/dateNames'
 import { listIn } from '@/core/listIn'
 import type { ServerBaziChart, ServerFlowYear, ServerLuckCycle, ServerPillar } from './serverChart'
 
@@ -66,6 +67,7 @@ export interface Palace {
 }
 
 export const pillarKeys = ['year', 'month', 'day', 'hour'] as const
+export const pillarNames = { year: '年柱', month: '月柱', day: '日柱', hour: '时柱' }
 export const serverPillarKeys = { year: 'nian', month: 'yue', day: 'ri', hour: 'shi' } as const
 export const wuxingStateNames = ['旺', '相', '休', '囚', '死']
 
@@ -171,8 +173,6 @@ const toPalace = (raw: Partial<ServerBaziChart['taiYuan']> | undefined): Palace 
 
 function describeSolarTime(time: Partial<ServerBaziChart['taiYangShi'] & {}> | null | undefined): string {
   if (time?.adjustedHour === undefined || time.adjustedHour === null) return ''
-  const [hour, minute] = [Math.floor(time.adjustedHour), time.adjustedMinute ?? 0].map((field) =>
-    String(field).padStart(2, '0'),
-  )
+  const [hour, minute] = [Math.floor(time.adjustedHour), time.adjustedMinute ?? 0].map(twoDigits)
   return `${hour}时${minute}分${time.desc ? `（${time.desc}）` : ''}`
 }

@@ -1,3 +1,4 @@
+import { twoDigits } from '@/charts/calendar/dateNames'
 import { isRecord } from '@/core/isRecord'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 
@@ -121,11 +122,19 @@ export function createGroupStore(key: string, defaults: string[]) {
   }
 }
 
+export type ChartGroupStore = ReturnType<typeof createGroupStore>
+
+/** "全部" counts every record, the others those in them. */
+export const countGroups = (names: string[], records: Pick<ChartHistoryRecord, 'group'>[]) =>
+  names.map((name) => ({
+    name,
+    count: name === all ? records.length : records.filter(({ group }) => group === name).length,
+  }))
+
 /** "今天 09:05", "昨天 23:59", "07月10日", "2025年01月02日" */
 export function formatRecentTime(time: number): string {
   const [date, now] = [new Date(time), new Date()]
   const yesterday = new Date(now.getTime() - 86_400_000)
-  const twoDigits = (number: number) => String(number).padStart(2, '0')
   const clock = `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
   if (date.toDateString() === now.toDateString()) return `今天 ${clock}`
   if (date.toDateString() === yesterday.toDateString()) return `昨天 ${clock}`

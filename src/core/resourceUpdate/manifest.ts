@@ -1,3 +1,5 @@
+import { isRecord } from '@/core/isRecord'
+
 /** Describes a release of the app's pages and scripts. */
 export interface WebResourceManifest {
   schemaVersion: number
@@ -76,8 +78,8 @@ function isPublicAddress(address: string): boolean {
 
 /** Throws the first rule that the manifest breaks, taken by itself. */
 export function assertManifest(value: unknown): asserts value is WebResourceManifest {
-  if (typeof value !== 'object' || !value || Array.isArray(value)) throw new Error('资源清单格式错误')
-  const manifest = value as WebResourceManifest
+  if (!isRecord(value)) throw new Error('资源清单格式错误')
+  const manifest = value as unknown as WebResourceManifest
   if (Object.keys(manifest).sort().join() !== resourceManifestFields.join())
     throw new Error('资源清单字段不完整或含未许可字段')
 

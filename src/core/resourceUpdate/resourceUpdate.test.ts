@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { createFakeResourceRuntime } from '@/platform/native/fakeResourceRuntime'
 
 async function fetchPackage(url: string) {
@@ -19,6 +19,8 @@ async function launch() {
 }
 
 afterEach(() => void vi.useRealTimers())
+
+beforeAll(async () => void (await fetch('/'))) // loads the server before the clock stops
 
 test('a new release is in use at the next launch, and kept when it has run well for a while', async () => {
   const first = await launch()

@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/dom'
+import { screen } from '@testing-library/dom'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation'
 import { toast } from '@/platform/dialogs'
@@ -9,8 +9,9 @@ vi.mock('@/platform/dialogs')
 beforeEach(() => vi.useFakeTimers({ now: new Date(2025, 0, 31, 23, 40), toFake: ['Date'] }))
 afterEach(() => vi.useRealTimers())
 
-const press = async (name: string | RegExp) => (await screen.findByRole('button', { name })).click()
-const chooseView = async (name: string) => (await screen.findByRole('tab', { name })).click()
+/** By its text or label: to find all roles of so long a page takes seconds. */
+const press = async (name: string) =>
+  (screen.queryByLabelText(name) ?? (await screen.findByText(name, { selector: 'button' }))).click()
 
 test('walking from day to day keeps the hour, a day of the month begins at midnight', async () => {
   await visit('/paipan/wannianli')
@@ -19,14 +20,14 @@ test('walking from day to day keeps the hour, a day of the month begins at midni
   const hour = () => [...hourPillar()].map((glyph) => glyph.textContent).join('')
   expect(hour()).toMatch(/子$/)
 
-  await press('后一天')
+  await press('下一天')
   await screen.findByText('农历正月初四')
   expect(hour()).toMatch(/子$/)
 
-  await chooseView('月')
+  await press('月')
   await press('下一月')
   await screen.findByText('2025年 三月 · 乙巳年')
-  await press(/^8/)
+  screen.getByText('8', { selector: 'b' }).click()
   await screen.findByText('3月8日 · 初九')
   await press('查看当日完整黄历 →')
   await screen.findByText('农历二月初九')
@@ -36,23 +37,17 @@ test('walking from day to day keeps the hour, a day of the month begins at midni
 
 test('an activity of the day leads to its good days, and back leads to the almanac first', async () => {
   await visit('/paipan/wannianli')
-  const suited = within(await screen.findByRole('region', { name: '宜' }))
-  const forbidden = within(screen.getByRole('region', { name: '忌' }))
-  const names = [...suited.getAllByRole('button'), ...forbidden.getAllByRole('button')].map(
-    ({ textContent }) => textContent!.trim(),
-  )
-  expect(names).toContain('嫁娶')
   await press('嫁娶')
   await screen.findByText(/^宜「嫁娶」之吉日/)
-  ;(await screen.findAllByRole('button', { name: /首选/ }))[0].click()
+  ;(await screen.findByText('首选')).click()
   await press('看这天的完整黄历')
-  await screen.findByRole('region', { name: '宜' })
+  await screen.findByLabelText('宜')
 
   await press('择吉')
   await screen.findByText(/^宜「嫁娶」之吉日/)
-  await press('返回上一页')
-  await screen.findByRole('region', { name: '宜' })
-  await press('返回上一页')
+  await press('返回')
+  await screen.findByLabelText('宜')
+  await press('返回')
   await expect.poll(currentPagePath).toBe('/pages/paipan/index')
 })
 

@@ -2,7 +2,7 @@ import { practitionerId } from '@server/accounts'
 import { Refusal } from '@server/answers'
 import { refuseNext } from '@server/app'
 import { chartRuntime } from '@server/legacyPaipan'
-import { screen, within } from '@testing-library/dom'
+import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { takeLegacyChartEntry } from '@/charts/legacyCharts'
 import { currentPagePath } from '@/core/navigation'
@@ -10,20 +10,19 @@ import { storage } from '@/platform/storage'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
+/** To find all roles of so long a page takes seconds. */
+const press = async (label: string) => (await screen.findByLabelText(label)).click()
+
 const tab = '/pages/paipan/index'
 
 test('a tool is put among the favourites, opened from there and taken away again', async () => {
   await visit('/paipan')
-  const favorites = within(await screen.findByRole('region', { name: '常用工具' }))
-  const tools = within(screen.getByRole('region', { name: '全部工具' }))
-
-  favorites.getByRole('button', { name: '管理常用工具' }).click()
-  ;(await tools.findByRole('button', { name: '太乙神数，未加入常用，按下可添加' })).click()
-  await tools.findByRole('button', { name: '太乙神数，已加入常用，按下可移除' })
-  ;(await favorites.findByRole('button', { name: '从常用工具移除八字排盘' })).click()
-  favorites.getByRole('button', { name: '完成常用工具管理' }).click()
-
-  ;(await favorites.findByRole('button', { name: '打开常用工具太乙神数' })).click()
+  await press('管理常用工具')
+  await press('太乙神数，未加入常用，按下可添加')
+  await screen.findByLabelText('太乙神数，已加入常用，按下可移除')
+  await press('从常用工具移除八字排盘')
+  await press('完成常用工具管理')
+  await press('打开常用工具太乙神数')
   await expect.poll(currentPagePath).toBe('/pkg-paipan/taiyi/index')
   expect(storage.get('vexo:tool-usage')).toEqual({ taiyi: 1 })
   expect(storage.get('vexo:tool-favorites')).not.toContain('bazi')
@@ -32,14 +31,14 @@ test('a tool is put among the favourites, opened from there and taken away again
 test('agents that do not answer leave the tools alone', async () => {
   refuseNext('GET /bots', new Refusal('服务繁忙'))
   await visit(tab)
-  ;(await screen.findByRole('button', { name: '智能体连接失败，重新加载' })).click()
-  await screen.findByRole('button', { name: '杏坛伴读，经典研读，免费使用，开始学习' })
+  await press('智能体连接失败，重新加载')
+  await screen.findByLabelText('古籍句读助手，经典研读，免费使用，开始学习')
 })
 
 test('the old tools are offered beside the new ones only where they still run', async () => {
   chartRuntime.records.legacyAvailable = true
   await visit(tab)
-  ;(await screen.findByRole('button', { name: '进入旧版排盘工具' })).click()
+  await press('进入旧版排盘工具')
   await expect.poll(currentPagePath).toBe('/pkg-common/legacy-paipan/index')
 })
 
@@ -66,7 +65,7 @@ test('without an answer the tab says so until a retry works', async () => {
   refuseNext('GET /legacy-paipan/runtime', new Refusal('服务繁忙'))
   await visit(tab)
   ;(await screen.findByRole('button', { name: '重新连接' })).click()
-  await screen.findByRole('region', { name: '全部工具' })
+  await screen.findByLabelText('全部工具')
 })
 
 test('our own people see the new tools in legacy mode, others see no page', async () => {
@@ -75,5 +74,5 @@ test('our own people see the new tools in legacy mode, others see no page', asyn
   await screen.findByText('页面不存在')
   signIn(practitionerId)
   await visit(`${tab}?nativeQa=1`)
-  await screen.findByRole('region', { name: '全部工具' })
+  await screen.findByLabelText('全部工具')
 })

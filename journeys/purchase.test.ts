@@ -1,0 +1,35 @@
+import type { Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
+import { openApp, openPage, signIn } from './openApp'
+
+/** Answers the payment that waits, as the person and Alipay do. */
+async function payAtCashier(page: Page, answer: string): Promise<void> {
+  const cashier = await page.context().browser()!.newPage()
+  await cashier.goto(new URL('/api/v1/dev/cashier', inject('address')).href)
+  await cashier.getByRole('button', { name: answer, exact: true }).first().click()
+  await cashier.getByText('请回到墨灯国学').waitFor()
+  await cashier.close()
+}
+
+test('from the cart with a coupon to a paid order, closed and opened again at the worst moment', async () => {
+  const page = await openApp('pkg-auth/login/index')
+  await signIn(page)
+  await openPage(page, '/pkg-shop/cart/sku')
+  await page.getByRole('checkbox', { name: /宣城紫毫/ }).uncheck()
+  await page.getByRole('checkbox', { name: /周易本义/ }).uncheck()
+  await page.getByRole('button', { name: '结算已选 1 件商品' }).click()
+  await page.getByRole('button', { name: '选择优惠券' }).click()
+  await page.getByRole('radio', { name: /冬至文房券/ }).click()
+  await page.getByText('216.00').first().waitFor()
+  await page.getByRole('button', { name: '提交订单' }).click()
+
+  await page.getByRole('heading', { name: '支付宝付款' }).waitFor()
+  await page.getByRole('button', { name: '重新打开支付宝' }).waitFor()
+  await payAtCashier(page, '付款，永不通知')
+  await page.reload()
+  await expect.poll(() => page.url()).toContain('/pkg-order/detail/index?id=')
+
+  const orderId = new URL(page.url()).searchParams.get('id')
+  await openPage(page, `/pkg-shop/pay-success/index?orderId=${orderId}`)
+  await page.getByRole('heading', { name: '支付成功' }).waitFor()
+})

@@ -1,0 +1,34 @@
+import type { BaziQuery } from './baziQuery'
+
+interface BaziReport {
+  paipanType: 'BAZI'
+  input: Pick<BaziQuery, 'gender' | 'year' | 'month' | 'day' | 'hour' | 'minute'> & {
+    name?: string
+    city?: string
+    useTrueSolarTime: boolean
+    useDaylightSaving: boolean
+    ziShiMode: 'modern' | 'traditional'
+  }
+}
+
+const lifetime = 30 * 60_000
+
+/** The chart that a visitor wants a report on without having saved it. The report page reads it; the newest one counts. */
+export const baziReportDraft: { value?: BaziReport; expires: number } = { expires: 0 }
+
+export function draftBaziReport(query: BaziQuery): void {
+  const { name, gender, year, month, day, hour, minute, city, province } = query
+  baziReportDraft.expires = Date.now() + lifetime
+  baziReportDraft.value = {
+    paipanType: 'BAZI',
+    input: {
+      ...(name && { name }),
+      gender: gender === '女' ? '女' : '男',
+      ...{ year, month, day, hour, minute },
+      ...((city || province) && { city: city || province }),
+      useTrueSolarTime: query.trueSolar,
+      useDaylightSaving: query.dst,
+      ziShiMode: query.earlyZi ? 'modern' : 'traditional',
+    },
+  }
+}

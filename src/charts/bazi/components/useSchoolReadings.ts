@@ -1,0 +1,135 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { type AnalysisPricing, type BaziInput, baziApi, type SchoolAnalysis } from '@/charts/bazi/baziApi'
+import { type SchoolPersona, schoolPersonas } from '@/charts/bazi/schools'
+import { isTimeout } from '@/core/apiAnswer'
+import { createSingleFlight } from '@/core/singleFlight'
+import { alert, confirm, toast } from '@/platform/dialogs'
+
+type Reading = Partial<SchoolAnalysis>
+
+/** The newest reading of each school; of two of the same time the later in the list. */
+export function findLatestReadings(readings: Reading[]): Record<string, Reading> {
+  const latest: Record<string, Reading> = {}
+  for (const reading of readings) {
+    const { school = '', createdAt = '' } = reading
+    const known = latest[school]
+    if (!known || createdAt >= (known.createdAt ?? '')) latest[school] = reading
+  }
+  return latest
+}
+
+/**
+ * The readings that masters of several schools have written on one chart, and asking for another. A reading needs a
+ * record on the server: `givenId`, or a new one made of `input`.
+ */
+export function useSchoolReadings(input: () => BaziInput, givenId: () => string) {
+  const recordId = ref('')
+  const readings = shallowRef<Reading[]>([])
+  const pricing = shallowRef<AnalysisPricing | null>(null)
+  const isLoading = ref(false)
+  const error = ref('')
+  const busySchools = ref<string[]>([])
+  const selected = ref('')
+  const shareRecord = createSingleFlight<string>()
+
+  const latest = computed(() => findLatestReadings(readings.value))
+  const tabs = computed(() => schoolPersonas.filter(({ school }) => latest.value[school]))
+
+  let loading: Promise<void> | undefined
+  const load = () => {
+    loading = readReadings()
+    return loading
+  }
+
+  async function readReadings(): Promise<void> {
+    if (!recordId.value) return
+    isLoading.value = true
+    error.value = ''
+    try {
+      const answer = await baziApi.listAnalyses(recordId.value)
+      readings.value = answer.items
+      pricing.value = answer.pricing
+      selected.value ||= tabs.value[0]?.school ?? ''
+    } catch (failure) {
+      const { message } = failure as Error
+      error.value = /请求失败\(|timeout|fail/i.test(message)
+        ? '点评记录暂时读不出来'
+        : message || '点评记录加载失败'
+    }
+    isLoading.value = false
+  }
+
+  watch(
+    givenId,
+    (id) => {
+      if (!id || id === recordId.value) return
+      recordId.value = id
+      void load()
+    },
+    { immediate: true },
+  )
+
+  /** Taps on several masters share one record. */
+  async function needRecord(): Promise<string> {
+    recordId.value ||= await shareRecord('', async () => (await baziApi.createRecord(input())).id)
+    return recordId.value
+  }
+
+  /** Whether the reading costs nothing, or the person agrees to its price. */
+  async function isAgreed({ school, master }: SchoolPersona): Promise<boolean> {
+    await loading
+    // What is known after a failure may be too little: coins would be taken without a word.
+    if (error.value) await load()
+    if (error.value) throw new Error(error.value)
+    // Of several that are asked for at once, one is free.
+    const isFirst = !tabs.value.length && busySchools.value[0] === school
+    if (isFirst && pricing.value?.firstFree !== false) return true
+    pricing.value ??= await baziApi.listAnalyses(recordId.value).then(
+      (answer) => answer.pricing,
+      () => null,
+    )
+    if (pricing.value?.isMember) return true
+    const price = pricing.value?.priceCoin ?? 30
+    return confirm({
+      title: '追加师父点评',
+      message: `追加请${master}看盘将消耗 ${price} 国学币，确定？`,
+      confirmText: '确定',
+      cancelText: '再想想',
+    })
+  }
+
+  async function choose(persona: SchoolPersona): Promise<void> {
+    const { school, master } = persona
+    if (busySchools.value.includes(school)) return
+    if (latest.value[school]) {
+      selected.value = school
+      return
+    }
+    busySchools.value = [...busySchools.value, school]
+    try {
+      const id = await needRecord()
+      if (!(await isAgreed(persona))) return
+      const reading = { school, master, ...(await baziApi.analyzeSchool(id, school)) }
+      readings.value = [...readings.value.filter((one) => one.school !== school), reading]
+      selected.value = school
+      if (pricing.value) pricing.value = { ...pricing.value, firstFree: false }
+      if (reading.costCoin) void toast(`已消耗 ${reading.costCoin} 国学币`)
+    } catch (failure) {
+      showFailure(failure as Error)
+    } finally {
+      busySchools.value = busySchools.value.filter((one) => one !== school)
+    }
+  }
+
+  return reactive({ readings, latest, tabs, pricing, isLoading, error, busySchools, selected, load, choose })
+}
+
+/** After a time-out the reading is still being written: asking again would be paid twice. */
+function showFailure(error: Error): void {
+  if (isTimeout(error) || /超时|timeout/i.test(error.message))
+    void alert({
+      title: '点评还在生成',
+      message: '师父落笔较慢（AI 生成需要一点时间）。请稍候刷新本页查看 —— 不必重复请，以免重复计费。',
+    })
+  else void toast(error.message || '点评失败，请稍后再试')
+}

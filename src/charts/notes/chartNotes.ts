@@ -1,0 +1,67 @@
+import type { WallClock } from '@/charts/calendar/wallClock'
+import { isRecord } from '@/core/isRecord'
+import { readStorage, removeStorage, storage } from '@/platform/storage'
+
+export interface KeyEvent {
+  /** From 1 upwards. */
+  id: number
+  /** As typed: "2024", "2024-06", "2024-06-15" or free words. */
+  date: string
+  content: string
+}
+
+export interface BaziNotesRecord {
+  notes: Record<string, string>
+  events: KeyEvent[]
+  savedAt: number
+}
+
+const keyOf = (chartId: string) => `vexo:bazi-notes:${chartId}`
+
+/** What a chart is called that has no record on the server. */
+export const makeLocalChartId = ({
+  gender,
+  year,
+  month,
+  day,
+  hour,
+  minute,
+}: WallClock & { gender: string }) => `local-${[gender, year, month, day, hour, minute].join('-')}`
+
+/** Leaves out what cannot be read. */
+export function readNotes(chartId: string): Pick<BaziNotesRecord, 'notes' | 'events'> {
+  const { notes, events } = Object(readStorage(keyOf(chartId))) as Partial<BaziNotesRecord>
+  const isEvent = (event: unknown) =>
+    isRecord(event) &&
+    typeof event.id === 'number' &&
+    typeof event.date === 'string' &&
+    typeof event.content === 'string'
+  return {
+    notes: isRecord(notes) ? { ...notes } : {},
+    events: Array.isArray(events) ? events.filter(isEvent).map((event) => ({ ...event })) : [],
+  }
+}
+
+/** Throws when the storage is full. */
+export const writeNotes = (chartId: string, notes: Record<string, string>, events: KeyEvent[]): void =>
+  storage.set(keyOf(chartId), { notes, events, savedAt: Date.now() } satisfies BaziNotesRecord)
+
+/** Notes follow their chart when it gets another id. Notes that are already there stay. */
+export function moveNotes(from: string, to: string): void {
+  const notes = readStorage(keyOf(from))
+  if (from === to || !notes || readStorage(keyOf(to))) return
+  try {
+    storage.setVerified(keyOf(to), notes)
+    removeStorage(keyOf(from))
+  } catch {} // they are found again next time
+}
+
+/** "2024年", "2024年06月", "2024年06月15日"; other words stay as they are. */
+export function formatEventDate(date: string): string {
+  if (date.length === 4) return `${date}年`
+  if (date.length === 7) return `${date.replace('-', '年')}月`
+  return date.replace(/^(\d{4})-(\d{2})-(\d{2})$/, '$1年$2月$3日')
+}
+
+export const sortEvents = (events: KeyEvent[]) =>
+  [...events].sort((a, b) => (a.date < b.date ? -1 : Number(a.date > b.date)))

@@ -1,0 +1,75 @@
+import { reactive, ref, shallowRef } from 'vue'
+import { toWallClock, type WallClock } from '@/charts/calendar/wallClock'
+import { toast } from '@/platform/dialogs'
+import type { BirthDateSelection, SizhuPillarsInput } from './birthDate'
+import type { BirthPlaceSelection } from './places'
+
+export interface Birth extends WallClock {
+  isLunar?: boolean
+  isLeapMonth?: boolean
+}
+
+interface BirthInputOptions {
+  start?: Birth
+  place?: Partial<BirthPlaceSelection>
+  /** Keeps a lunar choice as it is; otherwise it becomes its solar date at once. */
+  keepLunar?: boolean
+  /** Stands in for an hour or minute that is not known; otherwise those of before stay. */
+  unknownTime?: Pick<WallClock, 'hour' | 'minute'>
+}
+
+const invalidLunarDate = '农历日期无效，请重新选择'
+
+/** Moment and place of an input page. BirthPickers shows their pickers. */
+export function useBirthInput({ start, place: startPlace, keepLunar, unknownTime }: BirthInputOptions = {}) {
+  const birth = ref<Birth>(start ?? getNow())
+  const place = ref<BirthPlaceSelection>({
+    province: '',
+    city: '',
+    district: '',
+    timezone: '北京时间',
+    ...startPlace,
+  })
+  /** The four pillars that the date was looked up by. */
+  const sourcePillars = shallowRef<SizhuPillarsInput>()
+  const openPicker = ref<'date' | 'place'>()
+
+  async function pickDate(selection: BirthDateSelection): Promise<void> {
+    const { hour, minute, sourcePillars: pillars, ...date } = selection
+    sourcePillars.value = pillars
+    const before = unknownTime ?? birth.value
+    const picked = { ...date, hour: hour ?? before.hour, minute: minute ?? before.minute }
+    if (keepLunar || !date.isLunar) {
+      birth.value = picked
+      return
+    }
+    const { toSolarBirthTime } = await import('@/charts/bazi/birthTime')
+    const solar = toSolarBirthTime(picked)
+    if (solar.ok) birth.value = solar.date
+    else void toast(invalidLunarDate)
+  }
+
+  return reactive({
+    birth,
+    place,
+    sourcePillars,
+    openPicker,
+    pickDate,
+    pickPlace(picked: BirthPlaceSelection) {
+      place.value = picked
+    },
+    pickNow() {
+      birth.value = getNow()
+    },
+    closePicker() {
+      openPicker.value = undefined
+    },
+  })
+}
+
+export type BirthInput = ReturnType<typeof useBirthInput>
+
+function getNow(): Birth {
+  const { second, ...now } = toWallClock(new Date())
+  return now
+}

@@ -1,0 +1,32 @@
+import { navigate } from '@/core/navigation'
+import { path } from '@/core/path'
+import { getAccessToken } from '@/core/session'
+import { goToLogin } from '@/core/signIn'
+import { useAction } from '@/core/useAction'
+import { confirm } from '@/platform/dialogs'
+
+export const openReport = (recordId: string) =>
+  navigate(path`/pkg-paipan/bazi/ai-report?recordId=${recordId}`)
+
+/**
+ * Saves the chart on the server and opens its written report. `loginText` says why that needs an account. Each call
+ * saves a record of its own.
+ */
+export function useChartReport(save: () => Promise<{ id?: string }>, loginText: string) {
+  const { busy, run } = useAction()
+
+  async function open(): Promise<void> {
+    if (!getAccessToken()) {
+      const isWilling = await confirm({ title: '需要登录', message: loginText, confirmText: '去登录' })
+      if (isWilling) goToLogin()
+      return
+    }
+    await run(async () => {
+      const { id } = await save()
+      if (!id) throw new Error('生成失败，请稍后重试')
+      openReport(id)
+    })
+  }
+
+  return { isPreparing: busy, open }
+}

@@ -1,0 +1,132 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { readBaziQuery } from '@/charts/bazi/baziQuery'
+import { baziReportDraft, draftBaziReport } from '@/charts/bazi/baziReportDraft'
+import { confirm, toast } from '@/platform/dialogs'
+import type { Query } from '@/platform/pageStack/address'
+import { readStorage } from '@/platform/storage'
+import { signIn } from '@/testing/signIn'
+import { useBirthInput } from './useBirthInput'
+import { useChartReport } from './useChartReport'
+import { readPayload, useChartResult } from './useChartResult'
+import { leaveReportSeed, workspaceReportSeedKey } from './workspaceReport'
+
+const { navigate } = vi.hoisted(() => ({ navigate: vi.fn() }))
+let query: Query = {}
+vi.mock('@/platform/pageStack/hooks', async (load) => ({
+  ...(await load<object>()),
+  usePageQuery: () => query,
+}))
+vi.mock('@/platform/dialogs', () => ({ confirm: vi.fn(async () => true), toast: vi.fn() }))
+vi.mock('@/core/navigation', async (load) => ({ ...(await load<object>()), navigate }))
+afterEach(() => vi.clearAllMocks())
+
+const texts = { missing: '缺少起课参数', invalid: '起课参数无效' }
+const start = (cast: (hour: number) => Promise<string>, onCast = vi.fn()) =>
+  useChartResult({
+    read: (query) => Number(readPayload(query, texts).hour),
+    cast,
+    onCast,
+    texts: { refused: '起课参数无效', failed: '服务暂时不可用' },
+  })
+
+test.each([
+  [{}, '缺少起课参数'],
+  [{ payload: '{"hour":' }, '起课参数无效'],
+  [{ payload: '[1]' }, '起课参数无效'],
+])('the address %j is no chart: %s', (address, error) => {
+  query = address
+  const cast = vi.fn()
+  expect(start(cast)).toMatchObject({ error, canRetry: false, isCasting: false })
+  expect(cast).not.toHaveBeenCalled()
+})
+
+test('only the newest chart is shown, and it stays when the next one fails', async () => {
+  query = { payload: '{"hour":1}' }
+  const answers: ((chart: string) => void)[] = []
+  const onCast = vi.fn()
+  const result = start(() => new Promise((resolve) => answers.push(resolve)), onCast)
+  const second = result.cast(2)
+  answers[1]('二')
+  await second
+  answers[0]('一')
+  await Promise.resolve()
+  expect(result.chart).toBe('二')
+  expect(onCast.mock.calls).toEqual([['二', 2, true]])
+
+  query = { payload: '{"hour":3}' }
+  const failing = start(async (hour) => (hour === 3 ? '三' : Promise.reject(new Error('参数错误'))))
+  await expect.poll(() => failing.chart).toBe('三')
+  await failing.cast(4)
+  expect(failing).toMatchObject({ chart: '三', error: '' })
+  expect(toast).toHaveBeenCalledWith('起课参数无效')
+})
+
+test('a failing service can be asked again, refused input cannot', async () => {
+  query = { payload: '{"hour":1}' }
+  const failed = start(() => Promise.reject(new Error('请求失败(503)')))
+  await expect.poll(() => failed.error).toBe('服务暂时不可用')
+  expect(failed.canRetry).toBe(true)
+  const refused = start(() => Promise.reject(new Error('参数错误：hour')))
+  await expect.poll(() => refused.error).toBe('起课参数无效')
+  expect(refused.canRetry).toBe(false)
+})
+
+test('a picked moment becomes a solar date, and keeps what is not known', async () => {
+  const start = { year: 2026, month: 1, day: 1, hour: 9, minute: 30 }
+  const input = useBirthInput({ start })
+  const lunar = { year: 2025, month: 6, day: 1, hour: null, minute: 5, isLunar: true }
+  await input.pickDate({ ...lunar, isLeapMonth: true })
+  expect(input.birth).toEqual({ year: 2025, month: 7, day: 25, hour: 9, minute: 5 })
+  await input.pickDate({ ...lunar, day: 31 })
+  expect(input.birth).toMatchObject({ month: 7, day: 25 })
+  expect(toast).toHaveBeenCalledWith('农历日期无效，请重新选择')
+
+  const kept = useBirthInput({ start, keepLunar: true, unknownTime: { hour: 12, minute: 0 } })
+  await kept.pickDate(lunar)
+  expect(kept.birth).toMatchObject({ month: 6, day: 1, hour: 12, isLunar: true })
+})
+
+test('a written report needs an account and a saved chart', async () => {
+  const save = vi.fn(async (): Promise<{ id?: string }> => ({ id: '7/8' }))
+  const report = useChartReport(save, '登录后即可生成有依据的课书')
+  await report.open()
+  expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ message: '登录后即可生成有依据的课书' }))
+  expect(navigate).toHaveBeenLastCalledWith('/pkg-auth/login/index')
+  expect(save).not.toHaveBeenCalled()
+
+  signIn()
+  await report.open()
+  expect(navigate).toHaveBeenLastCalledWith('/pkg-paipan/bazi/ai-report?recordId=7%2F8')
+  save.mockResolvedValueOnce({})
+  await report.open()
+  expect(toast).toHaveBeenLastCalledWith('生成失败，请稍后重试')
+})
+
+test.each([
+  ['bazi', '八字精批', 7],
+  ['hepan', '八字合婚', 6],
+  ['xingming', '周易起名', 5],
+  ['lijichi', '择日择吉', 5],
+  ['newest', '八字精批', 7],
+])('a chart of %s becomes the report %s', (toolKey, typeLabel, count) => {
+  leaveReportSeed({ toolKey, toolLabel: '', clientName: '', clientBirth: '', data: {}, summary: '' })
+  const seed = JSON.parse(readStorage(workspaceReportSeedKey, ''))
+  expect(seed).toMatchObject({ typeLabel, clientName: '未命名客户', paipan: { toolKey } })
+  expect(seed.chapters).toHaveLength(count)
+  expect(seed.chapters[0].body).toBe('')
+})
+
+test('a visitor may ask for a report on a chart that is not saved, for half an hour', () => {
+  vi.setSystemTime(0)
+  draftBaziReport(readBaziQuery({ gender: '女', minute: 'x', earlyZi: 'true' }))
+  expect(baziReportDraft).toEqual({
+    expires: 1_800_000,
+    value: {
+      paipanType: 'BAZI',
+      input: {
+        ...{ gender: '女', year: 1990, month: 1, day: 1, hour: 12, minute: 0, city: '北京' },
+        ...{ useTrueSolarTime: true, useDaylightSaving: false, ziShiMode: 'modern' },
+      },
+    },
+  })
+})

@@ -1,0 +1,65 @@
+import { readerId } from '@server/accounts'
+import { orders } from '@server/orders'
+import { channelPayments, charge, miniProgram } from '@server/payments'
+import { hasRight } from '@server/rights'
+import { screen } from '@testing-library/dom'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { currentPagePath } from '@/core/navigation'
+import { clearSession } from '@/core/session'
+import { setPlatform } from '@/platform/system'
+import { cutRoad } from '@/testing/cutRoad'
+import { press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+
+vi.mock('@/platform/openUrl')
+
+beforeEach(() => {
+  clearSession()
+  signIn()
+})
+afterEach(() => setPlatform('android'))
+
+async function open(name: RegExp) {
+  await visit('/purchases')
+  await press(name)
+  await screen.findByRole('dialog', { name: '确认购买' })
+}
+
+test('a course is ordered once although the first answer is lost, paid, and opened', async () => {
+  await open(/子平入门/)
+  cutRoad('POST /courses/1001/purchase', 'back')
+  await press('微信支付', 'radio')
+  await press('立即支付 ¥199')
+  await screen.findByText(/网络连接失败/)
+  await press('立即支付 ¥199')
+  await expect.poll(currentPagePath).toMatch(/paying\/index\?orderId=[\w-]+&method=wechat&amount=199$/)
+  expect(orders.records).toHaveLength(1)
+
+  await expect.poll(() => channelPayments.records.length).toBe(1)
+  charge(channelPayments.records[0])
+  await expect.poll(currentPagePath).toBe('/pkg-course/detail/index?id=1001&paymentSuccess=1')
+  expect(hasRight(readerId, 'COURSE', '1001')).toBe(true)
+})
+
+test('goods wait for a choice, and cost as many times as there are', async () => {
+  await open(/紫毫/)
+  expect(screen.getByRole('button', { name: '请选择规格' }).matches(':disabled')).toBe(true)
+  await press('二寸 · 抄经')
+  await press('增加购买数量')
+  await press('立即支付 ¥172')
+  await expect.poll(() => orders.records[0]).toMatchObject({ skuId: '5002-1', quantity: 2, amount: 172 })
+})
+
+test.each([
+  ['android', /紫毫/, false, '支付宝支付'],
+  ['ios', /紫毫/, true, '微信支付'],
+  ['ios', /紫毫/, false, '当前暂没有可用的付款方式，请稍后再试'],
+  ['ios', /年卡/, true, '暂未开放购买'],
+] as const)('on %s %s offers, while WeChat is open (%s): %s', async (platform, offer, isOpen, text) => {
+  setPlatform(platform)
+  miniProgram.records.enabled = isOpen
+  await open(offer)
+  await screen.findByText(text)
+  expect(screen.queryAllByRole('radio').length).toBeLessThan(2)
+})

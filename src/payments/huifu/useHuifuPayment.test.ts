@@ -1,0 +1,142 @@
+import '@server/app' // loaded before the clock stands still
+import { practitionerId, readerId } from '@server/accounts'
+import { ledger } from '@server/ledger'
+import { type Order, orders } from '@server/orders'
+import { type ChannelPayment, channelPayments, charge } from '@server/payments'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { listAppActivities } from '@/core/appActivity'
+import { clearSession } from '@/core/session'
+import { openUrl } from '@/platform/openUrl'
+import { setPlatform } from '@/platform/system'
+import { cutRoad } from '@/testing/cutRoad'
+import { signIn } from '@/testing/signIn'
+import { createReadLimit, isCodeUsable, toAlipayLaunchUrl } from './huifuRules'
+import { useHuifuPayment } from './useHuifuPayment'
+
+vi.mock('@/platform/openUrl')
+
+const orderId = 'order-0001'
+const onPaid = vi.fn()
+let scope = effectScope()
+
+beforeAll(async () => void (await fetch('/'))) // loads the server before the clock stops
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.useFakeTimers()
+  setPlatform('android')
+  clearSession()
+  signIn()
+  orders.records = [
+    { id: orderId, userId: readerId, type: 'PRODUCT', amount: 98, payAmount: 98, status: 'PENDING' } as Order,
+  ]
+  scope = effectScope()
+})
+afterEach(() => {
+  scope.stop()
+  vi.useRealTimers()
+})
+
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+
+async function open() {
+  const payment = scope.run(() => useHuifuPayment(orderId, onPaid))!
+  await pass(0.5)
+  return payment
+}
+/** As the app does when it is closed and opened again. */
+async function reopen() {
+  scope.stop()
+  scope = effectScope()
+  return open()
+}
+const codes = () => channelPayments.records.map(({ channel }) => channel)
+const pay = () => charge(channelPayments.records.at(-1) as ChannelPayment)
+
+test('an order is paid by one code, however often the page is opened', async () => {
+  const { phase, canOpen } = await open()
+  expect([phase.value, canOpen.value, listAppActivities()]).toEqual(['pending', true, ['payment']])
+  await reopen()
+  expect([codes(), vi.mocked(openUrl).mock.calls.length]).toEqual([['HUIFU'], 2])
+
+  pay()
+  await pass(4)
+  expect(onPaid).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: orderId, status: 'PAID' }))
+  expect([ledger.records.length, listAppActivities()]).toEqual([1, []])
+})
+
+test.each(['there', 'back'] as const)(
+  'cut on the way %s to the code, no second one is asked for',
+  async (where) => {
+    cutRoad('POST /huifu/pay', where)
+    expect((await open()).phase.value).toBe('unknown')
+    const { phase, message, canOpen } = await reopen()
+    expect([phase.value, canOpen.value]).toEqual(['unknown', false])
+    expect(message.value).toContain('不会重复发起付款')
+    expect(codes()).toHaveLength(where === 'back' ? 1 : 0)
+    expect(openUrl).not.toHaveBeenCalled()
+  },
+)
+
+test.each([
+  [{ status: 'PAID' }, 'success', '支付结果已由服务端确认'],
+  [{ status: 'CANCELLED' }, 'closed', '订单当前不可支付'],
+  [{ payTransactionId: 'x', payMethod: 'WECHAT' }, 'closed', '订单已使用其他支付方式'],
+  [{ payTransactionId: 'x', payMethod: 'HUIFU' }, 'unknown', '支付凭据暂不可用'],
+])('%j is not paid here: %s', async (state, next, text) => {
+  Object.assign(orders.records[0], state)
+  const { phase, message } = await open()
+  expect(phase.value).toBe(next)
+  expect(message.value).toContain(text)
+  expect(codes()).toEqual([])
+})
+
+test('other phones are told so, and whoever signs in meanwhile is sent back', async () => {
+  setPlatform('ios')
+  expect((await open()).phase.value).toBe('unsupported')
+
+  setPlatform('android')
+  const { phase, message, pause, resume } = await reopen()
+  pause()
+  clearSession()
+  signIn(practitionerId)
+  await resume()
+  expect([phase.value, message.value]).toEqual(['closed', '登录状态已变化，请返回订单重新进入'])
+})
+
+test('it stops asking after a while, and goes on when the person asks', async () => {
+  const { check, phase } = await open()
+  await pass(300)
+  pay()
+  await pass(30)
+  expect(phase.value).toBe('pending')
+  await check()
+  expect(phase.value).toBe('success')
+})
+
+const code = 'https://qr.alipay.com/bax0123'
+test.each([
+  'https://qr.alipay.com.evil.cn/bax',
+  'https://qr.alipay.com/bax 1',
+  'https://qr.alipay.com/../x',
+  `${code}${'0'.repeat(1000)}`,
+  'alipays://platformapi/startapp',
+  undefined,
+])('%s is no payment code', (link) => {
+  expect(() => toAlipayLaunchUrl(link)).toThrow('支付宝支付链接无效')
+})
+
+test('a code lives for two hours', () => {
+  const record = { orderId, requestedAt: 0, outTradeNo: '1', qrCode: code }
+  const hours = (count: number) => count * 3_600_000
+  expect([-1, 0, 1.9, 2].map((age) => isCodeUsable(record, hours(age)))).toEqual([false, true, true, false])
+  expect(isCodeUsable({ orderId, requestedAt: 0 }, 0)).toBe(false)
+})
+
+test('the channel is asked 8 times a minute at most, and 10 seconds apart unless it matters', () => {
+  const mayAsk = createReadLimit()
+  expect([0, 5, 10].map((second) => mayAsk(false, second * 1000))).toEqual([true, false, true])
+  expect(Array.from({ length: 7 }, () => mayAsk(true, 20_000)).filter(Boolean)).toHaveLength(6)
+  expect([mayAsk(true, 59_000), mayAsk(true, 60_000)]).toEqual([false, true])
+})

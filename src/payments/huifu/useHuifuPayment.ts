@@ -1,0 +1,222 @@
+import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { beginAppActivity } from '@/core/appActivity'
+import { getCurrentUser } from '@/core/session'
+import { isAndroidPlatform } from '@/payments/payMethods'
+import { openUrl } from '@/platform/openUrl'
+import { storage } from '@/platform/storage'
+import { getPlatform } from '@/platform/system'
+import { isPaidStatus } from '@/shop/orders'
+import { type HuifuOrder, huifuApi } from './huifuApi'
+import { createReadLimit, type HuifuPaymentRecord, isCodeUsable, toAlipayLaunchUrl } from './huifuRules'
+
+type Phase =
+  'ready' | 'checking' | 'pending' | 'success' | 'closed' | 'unsupported' | 'unknown' | 'openFailed'
+
+/*
+ *   phase        what the server says of the order        what the person can do
+ *   pending      not paid, and its code is open           pay in Alipay, open it again, ask again
+ *   unknown      not paid, and no code to be trusted      ask again, go back to the order
+ *   openFailed   not paid; Alipay did not open            open it again
+ *   success      paid                                     nothing: the page leads on
+ *   closed       cancelled, or paid another way           go back to the order
+ *   unsupported  not asked: Alipay needs Android          go back to the order
+ *
+ * An attempt is written to the device before the server is asked for a code. Where there is an attempt, no other code is
+ * ever asked for, whatever became of the first.
+ */
+const texts = {
+  start: '正在准备付款…',
+  checking: '正在核对订单…',
+  opened: '请在支付宝完成付款，返回后将自动核对结果',
+  unpaid: '尚未确认付款；如已付款请稍后再查，取消付款可重试原订单',
+  success: '支付结果已由服务端确认',
+  closed: '订单当前不可支付，请返回订单查看',
+  otherMethod: '订单已使用其他支付方式，请返回订单确认支付结果',
+  otherUser: '登录状态已变化，请返回订单重新进入',
+  unsupported: '当前设备暂不支持此支付宝付款方式，请返回订单选择其他方式',
+  noCode: '支付凭据暂不可用，请查询原订单或返回订单处理；不会重复发起付款',
+  unknown: '暂未确认支付结果，请查询原订单后再试',
+  openFailed: '未能打开支付宝，请确认已安装；可重试打开原订单',
+}
+
+const pollDelay = 3000
+const mostPolls = 70
+const finalPhases: Phase[] = ['success', 'closed', 'unsupported']
+
+const currentUserId = () => String(getCurrentUser()?.id ?? '')
+
+export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => void) {
+  const phase = ref<Phase>('ready')
+  const message = ref(texts.start)
+  const isBusy = ref(false)
+  const amount = ref<number>()
+  const record = shallowRef<HuifuPaymentRecord>()
+  const canOpen = computed(() => !finalPhases.includes(phase.value) && isCodeUsable(record.value))
+
+  const userId = currentUserId()
+  const recordKey = `vexo:huifu-alipay:${userId}:${orderId}`
+  const mayAskChannel = createReadLimit()
+  const endActivity = beginAppActivity('payment')
+  /** False while the page is hidden, and once the payment is over for it. */
+  let isActive = true
+  let openings = 0
+  let polls = 0
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function show(next: Phase, text: string): void {
+    phase.value = next
+    message.value = text
+    if (finalPhases.includes(next)) endActivity()
+  }
+
+  /** Every answer passes here: it may come when somebody else is signed in. */
+  async function own<T>(answer: Promise<T>): Promise<T> {
+    const result = await answer
+    assertOwn()
+    return result
+  }
+  function assertOwn(): void {
+    if (currentUserId() !== userId) throw new Error(texts.otherUser)
+  }
+
+  async function read(isStrict = false): Promise<HuifuOrder> {
+    const mayAsk = mayAskChannel(isStrict)
+    if (isStrict && !mayAsk) throw new Error(texts.unknown)
+    const order = await own(huifuApi.readOrder(orderId, mayAsk))
+    amount.value = order.amount
+    return order
+  }
+
+  /** Whether the order still waits to be paid, and by us. */
+  function isOpen(order: HuifuOrder): boolean {
+    if (!isActive) return false
+    if (order.status === 'PENDING') return true
+    if (isPaidStatus(order.status)) {
+      stop()
+      show('success', texts.success)
+      onPaid(order)
+    } else show('closed', texts.closed)
+    return false
+  }
+
+  /** One at a time. Whatever fails in it leaves the result open, never refused. */
+  async function step(work: () => Promise<void>): Promise<void> {
+    if (isBusy.value || !isActive || !userId || phase.value === 'success') return
+    if (!isAndroidPlatform(getPlatform())) return show('unsupported', texts.unsupported)
+    isBusy.value = true
+    show('checking', texts.checking)
+    try {
+      await work()
+    } catch {
+      show('unknown', texts.unknown)
+    }
+    isBusy.value = false
+  }
+
+  function load(): void {
+    const stored = storage.get(recordKey) as HuifuPaymentRecord | undefined
+    if (stored && (stored.orderId !== orderId || typeof stored.requestedAt !== 'number'))
+      throw new Error(texts.unknown)
+    record.value = stored
+  }
+
+  function save(next: HuifuPaymentRecord): void {
+    storage.setVerified(recordKey, next)
+    record.value = next
+  }
+
+  async function requestCode(): Promise<void> {
+    const attempt: HuifuPaymentRecord = { orderId, requestedAt: Date.now() }
+    save(attempt)
+    const { outTradeNo, qrCode } = await own(huifuApi.requestHuifuPay(orderId, 'alipay'))
+    toAlipayLaunchUrl(qrCode)
+    if (!outTradeNo) throw new Error(texts.unknown)
+    save({ ...attempt, outTradeNo, qrCode })
+  }
+
+  /** Only the first start of an order asks for a code; opening Alipay again never does. */
+  const open = (mayRequest: boolean) =>
+    step(async () => {
+      let order = await read(true)
+      if (!isOpen(order)) return
+      if (order.payTransactionId && order.payMethod !== 'HUIFU') return show('closed', texts.otherMethod)
+      load()
+      if (mayRequest && !record.value && !order.payTransactionId) {
+        await requestCode()
+        order = await read(true)
+        if (!isOpen(order)) return
+      }
+      const isOurs = order.payMethod === 'HUIFU' && order.payTransactionId === record.value?.outTradeNo
+      if (!isOurs || !isCodeUsable(record.value)) return show('unknown', texts.noCode)
+      show('pending', texts.opened)
+      openAlipay()
+    })
+
+  function openAlipay(): void {
+    const opening = ++openings
+    openUrl(toAlipayLaunchUrl(record.value?.qrCode), () => {
+      if (opening === openings && !finalPhases.includes(phase.value)) show('openFailed', texts.openFailed)
+    })
+  }
+
+  const check = () =>
+    step(async () => {
+      const order = await read()
+      if (!isOpen(order)) return
+      if (order.payMethod === 'HUIFU' && order.payTransactionId) {
+        const isAsked = await own(huifuApi.query(order.payTransactionId)).then(
+          () => true,
+          () => false,
+        )
+        if (!isOpen(await read())) return
+        if (!isAsked) throw new Error(texts.unknown)
+      }
+      show('pending', texts.unpaid)
+    })
+
+  function poll(): void {
+    clearTimeout(timer)
+    const isOver = finalPhases.includes(phase.value) || polls >= mostPolls
+    if (!isActive || isOver || !userId || currentUserId() !== userId) return
+    timer = setTimeout(async () => {
+      polls++
+      await check()
+      poll()
+    }, pollDelay)
+  }
+
+  function stop(): void {
+    isActive = false
+    clearTimeout(timer)
+  }
+
+  async function restart(work: () => Promise<void>): Promise<void> {
+    polls = 0
+    await work()
+    poll()
+  }
+
+  void restart(() => open(true))
+  onScopeDispose(() => {
+    stop()
+    endActivity()
+  })
+
+  return {
+    phase,
+    message,
+    isBusy,
+    amount,
+    canOpen,
+    reopen: () => restart(() => open(false)),
+    check: () => restart(check),
+    pause: stop,
+    /** The page is in sight again, as after paying. */
+    async resume(): Promise<void> {
+      if (phase.value === 'success') return
+      if (currentUserId() !== userId) return show('closed', texts.otherUser)
+      isActive = true
+      await restart(check)
+    },
+  }
+}

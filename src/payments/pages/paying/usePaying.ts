@@ -1,0 +1,327 @@
+import { computed, onScopeDispose, ref } from 'vue'
+import { analytics } from '@/core/analytics'
+import { redirectPage, relaunchPage } from '@/core/navigation'
+import { path } from '@/core/path'
+import { returnAfterRecharge } from '@/core/purchaseIdentity/recharge'
+import { clearSession } from '@/core/session'
+import { loginRedirectKey } from '@/core/storageKeys'
+import { returnToLive, type VoiceReturn, writePayingQuery, writeReturnQuery } from '@/payments/openPaying'
+import { orderRoute } from '@/payments/paidServiceRoutes'
+import { payingApi } from '@/payments/payingApi'
+import { isMiniProgramPayAvailable } from '@/payments/payMethods'
+import { tellGranted } from '@/payments/useGranted'
+import { openUrl } from '@/platform/openUrl'
+import type { Query } from '@/platform/pageStack/address'
+import { writeStorage } from '@/platform/storage'
+import { getPlatform } from '@/platform/system'
+import type { OrderPayState } from '@/shop/orders'
+import { isIosDigitalOrderBlocked, shopApi } from '@/shop/shopApi'
+import {
+  assertWechatLink,
+  closedOrderTexts,
+  explainReadFailure,
+  isOrderId,
+  mostPolls,
+  pollDelay,
+  routeAfterPayment,
+} from './payingRules'
+
+/*
+ * The server's word on the order is the only proof of a payment; no other event leads to "success".
+ *
+ *   state        event                                            next
+ *   loading      the order is paid                                success
+ *                waits to be paid: opened from the shop           paying
+ *                waits to be paid: the person comes from paying   confirming
+ *                cancelled, refunded, not readable                failed
+ *   paying       WeChat has opened, or the countdown is over      confirming
+ *                WeChat did not open                              failed, cancelled
+ *   confirming   the server says paid                             success
+ *                the server says cancelled or refunded            failed
+ *                70 times no answer                               timeout
+ *   failed, timeout, cancelled: the person tries again            the order is read first, then paying
+ *   success      leads on to what was bought
+ */
+export type PayingState = 'loading' | 'paying' | 'confirming' | 'success' | 'failed' | 'timeout' | 'cancelled'
+
+const countdownSeconds = 180
+/** WeChat that has not refused by then has opened. */
+const openingTime = 400
+
+export function usePaying(query: Query) {
+  const {
+    orderId = '',
+    method = 'wechat',
+    rechargeOrderNo = '',
+    returnLiveRoomId,
+    returnRecordId,
+    returnVoiceScene: scene,
+    returnVoiceContextId: contextId,
+    returnVoiceSectionId: sectionId,
+  } = query
+  const isRecharge = query.scene === 'recharge'
+  const returnVoice: VoiceReturn = { scene, contextId, sectionId }
+  const returns = { returnLiveRoomId, returnRecordId, returnVoice }
+
+  const state = ref<PayingState>('loading')
+  const message = ref('')
+  const isOthersOrder = ref(false)
+  const secondsLeft = ref(countdownSeconds)
+  const amount = ref(query.amount || '0')
+  const showsAlipay = ref(false)
+
+  /** What was begun under another number is over. */
+  let run = 0
+  let isLeaving = false
+  let isBusy = false
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let countdown: ReturnType<typeof setInterval> | undefined
+
+  const isWaiting = computed(() => state.value === 'paying' || state.value === 'confirming')
+
+  function stop(): void {
+    run++
+    clearTimeout(timer)
+    clearInterval(countdown)
+  }
+  function leavePage(): void {
+    isLeaving = true
+    stop()
+  }
+  onScopeDispose(leavePage)
+
+  function fail(text: string, next: PayingState = 'failed'): void {
+    stop()
+    message.value = text
+    state.value = next
+  }
+
+  function begin(next: PayingState): () => boolean {
+    stop()
+    const mine = run
+    state.value = next
+    message.value = ''
+    isOthersOrder.value = false
+    secondsLeft.value = countdownSeconds
+    countdown = setInterval(() => {
+      secondsLeft.value = Math.max(0, secondsLeft.value - 1)
+      if (secondsLeft.value) return
+      clearInterval(countdown)
+      if (state.value === 'paying') state.value = 'confirming'
+    }, 1000)
+    return () => mine === run && !isLeaving
+  }
+
+  // ---------- Arriving and trying again ----------
+
+  function start() {
+    if (isRecharge) return startRecharge()
+    if (!orderId) return fail('缺少订单信息')
+    if (method !== 'alipay') return void checkOrder(query.paymentReturn === '1')
+    if (getPlatform() !== 'ios') showsAlipay.value = true
+    else void checkOrder(false)
+  }
+
+  function startRecharge() {
+    const coins = Number(query.amountCoin)
+    if (!Number.isInteger(coins) || coins <= 0) return fail('缺少有效充值金额')
+    if (rechargeOrderNo) return wait()
+    fail(
+      method === 'wechat'
+        ? '请返回钱包选择已开通的充值方式；iOS 请使用 Apple 应用内购买'
+        : '当前 App 尚未开通此支付方式，请返回选择微信支付',
+    )
+  }
+
+  /** An order is paid only after it has been read, so that none is paid twice. */
+  async function checkOrder(isBackFromPaying: boolean): Promise<void> {
+    if (isBusy || isLeaving) return
+    isBusy = true
+    const isCurrent = begin('confirming')
+    try {
+      const order = await shopApi.getOrderPayState(orderId, true)
+      if (isCurrent()) await followOrder(order, isBackFromPaying)
+    } catch (error) {
+      if (!isCurrent()) return
+      if (isBackFromPaying) return wait()
+      const { text, isOthersOrder: isOthers = false } = explainReadFailure((error as Error).message)
+      fail(text)
+      isOthersOrder.value = isOthers
+    } finally {
+      isBusy = false
+    }
+  }
+
+  async function followOrder(order: OrderPayState, isBackFromPaying: boolean): Promise<void> {
+    const { status, paid, type = '', hasShippingInfo } = order
+    if (paid) return complete(order, false)
+    const closed = closedOrderTexts[status]
+    if (closed) return fail(closed)
+    if (status !== 'PENDING' || isBackFromPaying) return wait()
+    if (isIosDigitalOrderBlocked(getPlatform(), type, hasShippingInfo))
+      return fail('iOS 数字权益暂未开放购买')
+    if (method === 'alipay') showsAlipay.value = true
+    else await payByWechat()
+  }
+
+  async function payByWechat(): Promise<void> {
+    const isCurrent = begin('paying')
+    try {
+      if (method !== 'wechat') throw new Error('当前 App 尚未开通此支付方式，请返回选择微信支付')
+      if (!(await isMiniProgramPayAvailable()))
+        throw new Error('微信小程序支付入口暂未开放，请返回原订单选择其他已开通的付款方式')
+      if (!isOrderId(orderId)) throw new Error('订单信息无效')
+      const { scheme } = Object(await shopApi.getWechatMiniPaymentLink(orderId))
+      assertWechatLink(scheme)
+      if (!isCurrent()) return
+      await openWechat(scheme)
+    } catch (error) {
+      const text = (error as Error).message || '微信支付暂时不可用，请稍后重试'
+      if (isCurrent()) fail(text, text.includes('取消') ? 'cancelled' : 'failed')
+      return
+    }
+    if (!isCurrent()) return
+    state.value = 'confirming'
+    poll(isCurrent, 0, 600)
+  }
+
+  // ---------- Waiting for the server's word ----------
+
+  function wait(): void {
+    poll(begin('confirming'), 0, 300)
+  }
+
+  function poll(isCurrent: () => boolean, pollsDone: number, first: number): void {
+    timer = setTimeout(
+      async () => {
+        try {
+          await (isRecharge ? pollRecharge(isCurrent) : pollOrder(isCurrent))
+        } catch {} // the next one may get through
+        if (!isCurrent() || !isWaiting.value) return
+        if (pollsDone + 1 >= mostPolls) fail('', 'timeout')
+        else poll(isCurrent, pollsDone + 1, first)
+      },
+      pollDelay(pollsDone, first),
+    )
+  }
+
+  async function pollOrder(isCurrent: () => boolean): Promise<void> {
+    const order = await shopApi.getOrderPayState(orderId)
+    if (!isCurrent()) return
+    const closed = closedOrderTexts[order.status]
+    if (order.paid) await complete(order, true)
+    else if (closed) fail(closed)
+  }
+
+  async function pollRecharge(isCurrent: () => boolean): Promise<void> {
+    const { status, amountRmb } = await payingApi.fetchRechargeStatus(rechargeOrderNo)
+    if (!isCurrent()) return
+    if (status === 'FAILED') return fail('本次充值未完成')
+    if (status === 'REFUNDED') return fail('本次充值已退款')
+    if (status !== 'PAID') return
+    stop()
+    if (amountRmb) amount.value = String(amountRmb)
+    state.value = 'success'
+    analytics.purchase({
+      type: 'recharge',
+      orderId: rechargeOrderNo,
+      amount: Number(amount.value),
+      method: 'wechat',
+    })
+    leadOn(() => {
+      if (!returnAfterRecharge()) redirectPage('/pkg-mine/wallet/index')
+    })
+  }
+
+  // ---------- Paid ----------
+
+  async function complete(order: OrderPayState, isNews: boolean): Promise<void> {
+    stop()
+    const mine = run
+    await payingApi.confirmCircle(order.type, order.targetId, orderId)
+    if (isLeaving || mine !== run) return
+    state.value = 'success'
+    if (isNews) analytics.purchase({ type: 'shop_order', orderId, amount: amount.value, method })
+    announce(order)
+    const next = routeAfterPayment(orderId, order, returnRecordId, returnVoice)
+    if (next !== orderRoute(orderId)) return leaveFor(next)
+    const query = [path`orderId=${orderId}`, writeReturnQuery(returns)].filter(Boolean).join('&')
+    leadOn(() => redirectPage(`/shop/pay-success?${query}`))
+  }
+
+  const announce = ({ type = '', targetId = '' }: Pick<OrderPayState, 'type' | 'targetId'>) =>
+    tellGranted({ businessType: type.replace(/^CIRCLE_.*/, 'CIRCLE'), targetId, orderId })
+
+  /** Lets the person see that it worked. */
+  function leadOn(go: () => void): void {
+    timer = setTimeout(() => {
+      if (!isLeaving) go()
+    }, 900)
+  }
+
+  function leaveFor(address: string): void {
+    leavePage()
+    void relaunchPage(address).then(() => {
+      isLeaving = false // still here: the other page did not open
+    })
+  }
+
+  /** Alipay's part of the page has seen the order paid. */
+  async function finishAlipay(order: Pick<OrderPayState, 'type' | 'targetId'>): Promise<void> {
+    await payingApi.confirmCircle(order.type, order.targetId, orderId)
+    if (isLeaving) return
+    announce(order)
+    leaveFor(routeAfterPayment(orderId, order, returnRecordId, returnVoice))
+  }
+
+  // ---------- The person goes ----------
+
+  const homeOfPayment = () => (isRecharge ? '/pkg-mine/wallet/index' : path`/orders/${orderId}`)
+
+  function leave() {
+    if (isLeaving) return
+    if (!returnLiveRoomId) return leaveFor(homeOfPayment())
+    leavePage()
+    returnToLive(returnLiveRoomId)
+  }
+
+  function retry(): void {
+    if (isRecharge) startRecharge()
+    else void checkOrder(false)
+  }
+
+  function signInAsBuyer(): void {
+    const page = `/pkg-shop/paying/index?${writePayingQuery({ orderId, method, amount: Number(amount.value), ...returns })}`
+    clearSession()
+    writeStorage(loginRedirectKey, `${page}&fromApp=1`)
+    leaveFor('/pkg-auth/login/index')
+  }
+
+  start()
+
+  return {
+    isRecharge,
+    canAskAgain: isRecharge && Boolean(rechargeOrderNo),
+    returnLiveRoomId,
+    orderId,
+    method,
+    state,
+    message,
+    isOthersOrder,
+    secondsLeft,
+    amount,
+    showsAlipay,
+    leave,
+    retry,
+    showOrder: () => leaveFor(homeOfPayment()),
+    signInAsBuyer,
+    finishAlipay,
+  }
+}
+
+function openWechat(link: string): Promise<void> {
+  return new Promise((resolve, reject) => {
+    setTimeout(resolve, openingTime)
+    openUrl(link, () => reject(new Error('未能打开微信，请确认已安装或更新微信')))
+  })
+}

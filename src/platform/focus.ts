@@ -1,0 +1,28 @@
+const focusableSelector = [
+  'button:not([disabled])',
+  'a[href]',
+  ...['input', 'textarea', 'select'].map((field) => `${field}:not([disabled])`),
+  ...['button', 'link', 'radio'].map((role) => `[role="${role}"]:not([aria-disabled="true"])`),
+  '[tabindex]:not([tabindex="-1"])',
+].join()
+
+export const listFocusableElements = (container: Element) =>
+  [...container.querySelectorAll<HTMLElement>(focusableSelector)].filter(
+    (element) => element.ariaHidden !== 'true',
+  )
+
+export const focus = (element?: HTMLElement | null) => element?.focus({ preventScroll: true })
+
+/** The first thing in it that takes the focus, or else itself. */
+export const focusInto = (container: HTMLElement) => focus(listFocusableElements(container)[0] ?? container)
+
+/** For a press of Tab: goes round in the container instead of leaving it. */
+export function keepTabInside(event: KeyboardEvent, container: HTMLElement): void {
+  const elements = listFocusableElements(container)
+  const [first, last] = [elements[0] ?? container, elements.at(-1) ?? container]
+  const [edge, next] = event.shiftKey ? [first, last] : [last, first]
+  const active = document.activeElement
+  if (active !== edge && elements.includes(active as HTMLElement)) return
+  event.preventDefault()
+  focus(next)
+}
