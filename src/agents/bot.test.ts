@@ -1,5 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { confirm } from '@/platform/dialogs'
+import { signIn } from '@/testing/signIn'
 import { isCreatedThisWeek, normalizeBotCard, type ServerBot, toBotQuota } from './bot'
+import { botApi } from './botApi'
+
+vi.mock('@/platform/dialogs')
 
 test.each<[ServerBot, boolean]>([
   [{ price: '0' }, true],
@@ -31,4 +36,14 @@ test.each([
 test('new for a week', () => {
   const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString()
   expect([daysAgo(6), daysAgo(8), '', 'soon'].map(isCreatedThisWeek)).toEqual([true, false, false, false])
+})
+
+test('questions are bought for coins, or not', async () => {
+  signIn()
+  const [{ id }] = await botApi.list('YIJING_STUDY')
+  vi.mocked(confirm).mockResolvedValueOnce(false)
+  expect(await botApi.purchaseUses(id)).toEqual({ purchased: 0 })
+  vi.mocked(confirm).mockResolvedValueOnce(true)
+  expect(await botApi.purchaseUses(id)).toEqual({ purchased: 10 })
+  expect((await botApi.getQuota(id)).paidRemaining).toBe(10)
 })

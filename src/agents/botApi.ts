@@ -1,6 +1,7 @@
 import { listIn } from '@/core/listIn'
 import { path } from '@/core/path'
 import { getJson, getJsonSilent } from '@/core/requestClient'
+import { buyWithCoins } from '@/payments/coinPurchase'
 import {
   type BotCard,
   type BotListItem,
@@ -26,6 +27,13 @@ export const botApi = {
   async getQuota(botId: string, silent = false): Promise<BotQuota> {
     const get = silent ? getJsonSilent : getJson
     return toBotQuota(Object(await get(path`/bots/${botId}/quota`)))
+  },
+
+  /** Sells more questions for coins. Nothing is purchased when the person says no. */
+  async purchaseUses(botId: string): Promise<{ purchased: number }> {
+    const order = await buyWithCoins({ kind: 'BOT_COUNT', resourceId: botId })
+    if (order && order.status !== 'COMPLETED') throw new Error('未完成购买；请核原结果')
+    return { purchased: Number(order?.entitlement?.uses) || 0 }
   },
 }
 

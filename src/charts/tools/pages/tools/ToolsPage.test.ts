@@ -32,7 +32,7 @@ test('agents that do not answer leave the tools alone', async () => {
   refuseNext('GET /bots', new Refusal('服务繁忙'))
   await visit(tab)
   await press('智能体连接失败，重新加载')
-  await screen.findByLabelText('杏坛伴读，经典研读，免费使用，开始学习')
+  await screen.findByLabelText('古籍句读助手，经典研读，免费使用，开始学习')
 })
 
 test('the old tools are offered beside the new ones only where they still run', async () => {
