@@ -69,6 +69,14 @@ interactions.post('/interaction/collect', async (c) => {
   return c.json(success({ collected: toggleMark({ kind: 'collect', userId, ...(await readTarget(c.req)) }) }))
 })
 
+interactions.get('/interaction/collect', (c) => {
+  const { id } = needUser(c)
+  const items = marks.records.filter(({ kind, userId }) => kind === 'collect' && userId === id).reverse()
+  return c.json(
+    success({ items: items.slice(0, Number(c.req.query('pageSize') ?? 20)), total: items.length }),
+  )
+})
+
 interactions.get('/interaction/like/check', (c) => {
   const { id: userId } = needUser(c)
   const targetType = c.req.query('targetType') ?? ''

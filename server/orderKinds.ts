@@ -1,5 +1,6 @@
 import { type Account, findAccount } from './accounts'
 import { Refusal } from './answers'
+import { courses } from './catalogue/courses'
 import type { Order } from './orders'
 import { findRights, grantRight, hasRight } from './rights'
 
@@ -58,7 +59,9 @@ const orderKinds: Record<string, OrderKind> = {
   COURSE: {
     describe(targetId, user) {
       if (hasRight(user.id, 'COURSE', targetId)) throw new Refusal('你已购买此课程，可直接学习')
-      return { title: '课程', price: 199 }
+      const course = courses.records.find(({ id }) => id === targetId)
+      if (!course) throw new Refusal('课程已下架', 404, 404)
+      return course
     },
     deliver: ({ userId, targetId, id }) => grantRight({ userId, kind: 'COURSE', targetId, refId: id }),
   },

@@ -5,6 +5,8 @@ import { getCoins } from './coins'
 import { ledger } from './ledger'
 import { channelPayments } from './payments'
 import { findProduct } from './products'
+import { groupBuys, groups } from './promotions'
+import { daysAgo } from './records'
 import { hasRight, rights } from './rights'
 
 type Body = Record<string, unknown>
@@ -108,6 +110,26 @@ test('nobody sees, pays or changes what is not theirs', async () => {
     expect((await call(name)).message).toBe('只能查看自己的订单')
   expect((await call('PUT /shop/cart/901', { quantity: 1 })).message).toContain('已变化')
   expect((await order()).message).toBe('收货地址不存在')
+})
+
+test('a group buy counts whoever has paid, once, and gives the money back when it was not full in time', async () => {
+  const { orderId } = await call('POST /marketing/group-buys/1301/join', { groupId: '1401' })
+  const result = () => call('GET /marketing/group-buys/1301/my-result')
+  expect((await result()).status).toBe('WAITING')
+  expect((await call('POST /marketing/group-buys/1301/join')).message).toContain('限参与一次')
+  await call(`POST /shop/orders/${orderId}/pay/mini-program-link`)
+  await answerAtCashier('pay')
+  expect(await result()).toMatchObject({ status: 'SUCCESS', currentMembers: 2 })
+
+  groupBuys.records[0].minMembers = 3
+  groups.records[0].members[0].joinedAt = daysAgo(2)
+  expect((await result()).status).toBe('REFUNDED')
+  expect(charges()).toEqual([-79, 79])
+})
+
+test('a flash price is what the estimate and the order say', async () => {
+  expect((await call('GET /shop/products/5007')).effectivePrice).toBe(99)
+  expect(await order({ targetId: '5007', skuId: '', amount: 1 })).toMatchObject({ amount: 99 })
 })
 
 test.each([

@@ -4,6 +4,7 @@ import { type Account, needUser } from './accounts'
 import { findAddress } from './addresses'
 import { Refusal, success } from './answers'
 import { takeFromCart } from './cart'
+import type { CatalogueProduct } from './catalogue/products'
 import { priceCoupon, returnCoupon, spendCoupon } from './coupons'
 import { findOrderKind } from './orderKinds'
 import { changeStock, chooseProduct } from './products'
@@ -92,14 +93,9 @@ orderRoutes.post('/shop/orders/estimate', async (c) => {
 function orderGoods(user: Account, body: Record<string, unknown>): Order {
   const quantity = readQuantity(body.amount)
   const { product, sku, address, couponId, quote } = priceGoods(user, body, quantity)
-  const { id: targetId, title, cover } = product
   const skuId = sku?.id ?? ''
   const order = addOrder(user, {
-    type: 'PRODUCT',
-    targetId,
-    title,
-    cover,
-    product: { id: targetId, title, cover },
+    ...nameGoods(product),
     skuId,
     sku: sku && { skuName: Object.values(sku.specs).join(' ') },
     quantity,
@@ -107,15 +103,24 @@ function orderGoods(user: Account, body: Record<string, unknown>): Order {
     originalAmount: quote.goodsAmount + quote.shippingFee,
     shippingInfo: { ...address },
   })
-  changeStock(targetId, skuId, -quantity)
+  changeStock(product.id, skuId, -quantity)
   spendCoupon(couponId, order.id)
-  takeFromCart(user.id, { productId: targetId, skuId, quantity })
+  takeFromCart(user.id, { productId: product.id, skuId, quantity })
   return order
 }
 
+/** What an order says of the goods in it, whatever becomes of them in the shop. */
+export const nameGoods = ({ id, title, cover }: CatalogueProduct) => ({
+  type: 'PRODUCT',
+  targetId: id,
+  title,
+  cover,
+  product: { id, title, cover },
+})
+
 type NewOrder = Pick<Order, 'type' | 'targetId' | 'title' | 'cover' | 'amount'> & Partial<Order>
 
-function addOrder(user: Account, given: NewOrder): Order {
+export function addOrder(user: Account, given: NewOrder): Order {
   const order: Order = {
     skuId: '',
     quantity: 1,

@@ -3,6 +3,7 @@ import type { RawProduct } from '@/shop/products'
 import { findAccount } from './accounts'
 import { Refusal, success } from './answers'
 import { type CatalogueProduct, type CatalogueSku, products as goods } from './catalogue/products'
+import { findFlashPrice } from './flashSales'
 
 export const findProduct = (id: string): CatalogueProduct | undefined =>
   goods.records.find((product) => product.id === id)
@@ -16,7 +17,7 @@ export function chooseProduct(productId: string, skuId: string) {
   )
   if (!sku && (skuId || product.skus.length)) throw new Refusal('请选择商品规格')
   const chosen: CatalogueProduct | CatalogueSku = sku ?? product
-  return { product, sku, price: chosen.price, stock: chosen.stock }
+  return { product, sku, price: findFlashPrice(productId) ?? chosen.price, stock: chosen.stock }
 }
 
 /** Below 0 when goods leave the shelf. */
@@ -29,10 +30,13 @@ export function changeStock(productId: string, skuId: string, change: number): v
 
 export function describeProduct(product: CatalogueProduct): RawProduct {
   const { merchantId } = product
+  const flashPrice = findFlashPrice(product.id)
   return {
     ...product,
     image: product.images[0] ?? product.cover,
-    effectivePrice: product.price,
+    effectivePrice: flashPrice ?? product.price,
+    hasPromotion: flashPrice !== undefined,
+    promotionTag: '秒杀',
     isOfficialSelfOwned: !merchantId,
     merchant: merchantId
       ? {

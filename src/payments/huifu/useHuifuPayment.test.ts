@@ -1,3 +1,4 @@
+import '@server/app' // loaded before the clock stands still
 import { practitionerId, readerId } from '@server/accounts'
 import { ledger } from '@server/ledger'
 import { type Order, orders } from '@server/orders'

@@ -26,6 +26,7 @@ beforeEach(() => {
   setPlatform('android')
   vi.mocked(currentPagePath).mockReturnValue('/pkg-shop/paying/index')
   vi.mocked(relaunchPage).mockResolvedValue()
+  vi.mocked(currentPagePath).mockReturnValue('')
   vi.mocked(isMiniProgramPayAvailable).mockResolvedValue(true)
   read = vi.spyOn(shopApi, 'getOrderPayState').mockResolvedValue(toOrderPayState(order))
   link = vi
