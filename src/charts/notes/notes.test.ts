@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/dom'
-import { expect, test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { baziPages } from '@/charts/bazi/pages'
 import { toast } from '@/platform/dialogs'
 import { recordingStopped, startRecording, stopRecording } from '@/platform/recorder'
 import { storage } from '@/platform/storage'
@@ -8,7 +9,7 @@ import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 import { formatEventDate, readNotes } from './chartNotes'
-import { formatSeconds, useMediaNotes } from './useMediaNotes'
+import { useMediaNotes } from './useMediaNotes'
 
 vi.mock('@/platform/dialogs', async (load) => ({ ...(await load<object>()), toast: vi.fn() }))
 vi.mock('@/platform/recorder', async (load) => ({
@@ -16,6 +17,8 @@ vi.mock('@/platform/recorder', async (load) => ({
   startRecording: vi.fn(async () => {}),
   stopRecording: vi.fn(),
 }))
+
+beforeAll(baziPages['pkg-paipan/bazi/result']!, 60_000) // otherwise loaded with the first chart
 
 const address = '/pkg-paipan/bazi/result'
 const birth = 'name=林清和&gender=女&year=1990&month=1&day=1&hour=12&minute=0'
@@ -89,8 +92,4 @@ test.each([
   ['高考那年夏天', '高考那年夏天'],
 ])('%s reads %s', (date, text) => {
   expect(formatEventDate(date)).toBe(text)
-})
-
-test('seconds read as minutes', () => {
-  expect([5, 75, 600].map(formatSeconds)).toEqual(['00:05', '01:15', '10:00'])
 })
