@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/dom'
-import { beforeAll, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { baziPages } from '@/charts/bazi/pages'
 import { toast } from '@/platform/dialogs'
@@ -18,9 +18,11 @@ vi.mock('@/platform/recorder', async (load) => ({
   stopRecording: vi.fn(),
 }))
 
+afterEach(() => vi.clearAllMocks())
 beforeAll(baziPages['pkg-paipan/bazi/result']!, 60_000) // otherwise loaded with the first chart
 
 const address = '/pkg-paipan/bazi/result'
+const recording = { path: 'blob:1', duration: 75_400, file: new File([], ''), name: '', size: 0 }
 const birth = 'name=林清和&gender=女&year=1990&month=1&day=1&hour=12&minute=0'
 
 test('each chart has its notes, and they follow it to its record on the server', async () => {
@@ -51,6 +53,15 @@ test('each chart has its notes, and they follow it to its record on the server',
   }
 })
 
+test('what is recorded says that it is not kept', async () => {
+  await visit(`${address}?${birth}`)
+  await press('断事笔记')
+  ;(await screen.findAllByRole('button', { name: '语音' }))[0].click()
+  await screen.findByRole('button', { name: '00:00 停止' })
+  recordingStopped.emit(recording)
+  await screen.findByText('录音与图片不随笔记保存，离开本页即清除')
+})
+
 test('a full storage is told, and what cannot be read is left out', async () => {
   const events = [{ id: '1', date: '', content: '' }, { id: 2, date: '2024', content: '' }, null]
   storage.set('vexo:bazi-notes:1', { notes: [], events })
@@ -72,7 +83,6 @@ test('a recording belongs to the note that it was begun for, and none goes on wh
   await media.startRecording('career')
   await media.startRecording('wealth')
   expect(startRecording).toHaveBeenCalledOnce()
-  const recording = { path: 'blob:1', duration: 75_400, file: new File([], ''), name: '', size: 0 }
   recordingStopped.emit(recording)
   expect(media.voiceNotes).toEqual({ career: [{ url: 'blob:1', duration: 75 }] })
 
