@@ -3,4 +3,6 @@ import type { PageTable } from '@/core/pageRegistry'
 export const orderPages: PageTable = {
   'pkg-account/addresses/index': () => import('./pages/addresses/AddressesPage.vue'),
   'pkg-account/address-edit/index': () => import('./pages/address-edit/AddressEditPage.vue'),
+  'pkg-order/list/index': () => import('./pages/list/OrdersPage.vue'),
+  'pkg-order/detail/index': () => import('./pages/detail/OrderPage.vue'),
 }
