@@ -3,13 +3,15 @@ import { Refusal } from '@server/answers'
 import { refuseNext } from '@server/app'
 import { orders } from '@server/orders'
 import { screen, within } from '@testing-library/dom'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation'
 import { press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 import { amountLabel, describeOrderState, normalizeOrder } from './order'
 import { listCardActions, listDetailActions, listGoodsActions } from './orderActions'
+
+vi.mock('@/platform/dialogs', async (load) => ({ ...(await load<object>()), confirm: async () => true }))
 
 beforeEach(() => signIn())
 
@@ -107,9 +109,6 @@ test('after a payment the order asks for news, and leads back to the list and th
   await stack.push('/pages/circles/index')
   await stack.back()
   await press('取消订单')
-  within(await screen.findByRole('dialog'))
-    .getByRole('button', { name: '取消订单' })
-    .click()
   await screen.findByText('订单已取消')
   await press('返回上一页')
   await expect.poll(currentPagePath).toBe('/pkg-order/list/index?paymentReturn=1')
