@@ -201,12 +201,14 @@ function readOrder(c: Context, isUrgent = false): Order {
   return sendParcel(order)
 }
 
-orderRoutes.get('/shop/orders/my', (c) => {
+function listOrders(c: Context): Order[] {
   const user = needUser(c)
+  return orders.records.filter((order) => order.userId === user.id).map((order) => sendParcel(order))
+}
+
+orderRoutes.get('/shop/orders/my', (c) => {
   const { status, physicalOnly, page = 1, pageSize = 20 } = c.req.query()
-  const mine = orders.records
-    .filter((order) => order.userId === user.id)
-    .map(sendParcel)
+  const mine = listOrders(c)
     .filter((order) => (!status || order.status === status) && (!physicalOnly || order.type === 'PRODUCT'))
     .reverse()
   const start = (Number(page) - 1) * Number(pageSize)
@@ -216,7 +218,7 @@ orderRoutes.get('/shop/orders/my', (c) => {
 orderRoutes.get('/shop/orders/:id', (c) => c.json(success(readOrder(c))))
 orderRoutes.get('/shop/orders/:id/current', (c) => c.json(success(readOrder(c, true))))
 
-addParcelRoutes(orderRoutes, readOrder)
+addParcelRoutes(orderRoutes, readOrder, listOrders)
 
 orderRoutes.put('/shop/orders/:id/cancel', (c) => {
   const order = readOrder(c, true)

@@ -42,7 +42,17 @@ function followParcel({ shippedAt = '', completedAt }: Order) {
     .reverse()
 }
 
-export function addParcelRoutes(routes: Hono, readOrder: (c: Context) => Order): void {
+export function addParcelRoutes(
+  routes: Hono,
+  readOrder: (c: Context) => Order,
+  listOrders: (c: Context) => Order[],
+): void {
+  routes.get('/shop/logistics/track', (c) => {
+    const order = listOrders(c).find(({ parcel }) => parcel && parcel.logisticsNo === c.req.query('no'))
+    const tracks = order ? followParcel(order) : []
+    return c.json(success({ state: tracks[0]?.state, tracks }))
+  })
+
   routes.get('/shop/orders/:id/logistics', (c) => {
     const order = readOrder(c)
     const { shippingInfo, parcel, status } = order

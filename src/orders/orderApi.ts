@@ -1,11 +1,13 @@
 import { path } from '@/core/path'
 import { getJson, postJson, putJson } from '@/core/requestClient'
 import type { RawOrder } from '@/shop/orders'
+import { followCarrier, type OrderLogistics, type TrackingAnswer, toLogistics } from './logistics'
 import {
   normalizeOrder,
   normalizeOrderDetail,
   type Order,
   type OrderDetail,
+  type OrderItem,
   type OrderState,
   serverStatusFromState,
 } from './order'
@@ -20,6 +22,14 @@ export interface OrderStatusCounts {
   pending_pay: number
   pending_ship: number
   pending_receive: number
+}
+
+export interface ReviewSubmission {
+  productId: string
+  /** 1 to 5. */
+  rating: number
+  tags: string[]
+  content: string
 }
 
 /** What is not sent cannot be waited for, although the server calls it paid. */
@@ -66,6 +76,30 @@ export const orderApi = {
 
   async cancel(orderId: string): Promise<true> {
     await putJson(path`/shop/orders/${orderId}/cancel`, {})
+    return true
+  },
+
+  /** Where the parcel is: as the carrier says, or else as the order remembers it. */
+  async logistics(orderId: string): Promise<OrderLogistics> {
+    const stored = toLogistics(orderId, Object(await getJson(path`/shop/orders/${orderId}/logistics`)))
+    const { trackingNo, company } = stored
+    if (!trackingNo) return stored
+    const carrier = company ? path`&company=${company}` : ''
+    const news = await getJson<TrackingAnswer>(path`/shop/logistics/track?no=${trackingNo}` + carrier).catch(
+      () => null,
+    )
+    return followCarrier(stored, news)
+  },
+
+  reviewItems: async (orderId: string): Promise<OrderItem[]> => (await orderApi.detail(orderId)).products,
+
+  /** One after the other; those before a failure stay. */
+  async submitReview(reviews: ReviewSubmission[]): Promise<true> {
+    for (const { productId, rating, tags, content } of reviews) {
+      const chosen = tags.length ? `【${tags.join('·')}】` : ''
+      const words = `${chosen}${content || '用户未填写文字评价'}`.slice(0, 500)
+      if (productId) await postJson(path`/shop/products/${productId}/reviews`, { rating, content: words })
+    }
     return true
   },
 
