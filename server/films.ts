@@ -1,14 +1,21 @@
 import { readFile } from 'node:fs/promises'
 import { Hono } from 'hono'
 import { Refusal } from './answers'
+import stream from './films/river.m3u8?raw'
 
 /** Eight seconds of a moon that rises over a river. It plays wherever the catalogue has a film. */
 export const filmAddress = '/api/v1/films/moonrise.mp4'
+/** What live rooms show: a river between hills, over and over. */
+export const streamAddress = '/api/v1/films/river.m3u8'
 
 export const films = new Hono()
 
-films.get('/films/moonrise.mp4', async (c) => {
-  const film = await readFile(new URL('./films/moonrise.mp4', import.meta.url))
+films.get('/films/river.m3u8', (c) =>
+  c.body(stream, 200, { 'Content-Type': 'application/vnd.apple.mpegurl' }),
+)
+
+films.get('/films/:name{(moonrise|river)\\.mp4}', async (c) => {
+  const film = await readFile(new URL(`./films/${c.req.param('name')}`, import.meta.url))
   const headers = { 'Content-Type': 'video/mp4', 'Accept-Ranges': 'bytes' }
   // Players ask for pieces, and cannot seek without an answer to that.
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(c.req.header('Range') ?? '') ?? []

@@ -6,7 +6,7 @@ import { castBazi } from './engines/bazi/castBazi'
 import { reverseBazi } from './engines/bazi/reverseBazi'
 import { badParameter, type Parameters } from './engines/parameters'
 import { castYangpan } from './engines/yangpan'
-import { keep } from './records'
+import { daysAgo, keep } from './records'
 import { savedTools } from './savedTools'
 
 interface ChartRecord {
@@ -19,7 +19,19 @@ interface ChartRecord {
   createdAt: string
 }
 
-const charts = keep((): ChartRecord[] => [])
+const firstBirth = {
+  gender: '女',
+  year: 1990,
+  month: 1,
+  day: 1,
+  hour: 12,
+  city: '苏州市',
+  useTrueSolarTime: true,
+}
+
+const charts = keep((): ChartRecord[] => [
+  { id: '1', tool: 'bazi', body: firstBirth, chart: castBazi(firstBirth), createdAt: daysAgo(3) },
+])
 
 export const paipan = new Hono()
 

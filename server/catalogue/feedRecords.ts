@@ -1,5 +1,5 @@
 import { findAccount } from '../accounts'
-import { filmUrl } from '../media'
+import { filmAddress } from '../films'
 import { agents } from './agents'
 import { articles } from './articles'
 import { chartTools } from './chartTools'
@@ -75,7 +75,7 @@ export const feedRecords: Record<string, () => FeedRecord[]> = {
       title,
       subtitle: intro,
       author: describeAuthor(authorId),
-      payload: { duration, videoUrl: filmUrl },
+      payload: { duration, videoUrl: filmAddress },
       heat: playCount / 4,
     })),
   product: () =>
@@ -111,7 +111,7 @@ export const feedRecords: Record<string, () => FeedRecord[]> = {
         status,
         isLive: status === 'live',
         scheduledTime,
-        replayUrl: status === 'replay' ? filmUrl : undefined,
+        replayUrl: status === 'replay' ? filmAddress : undefined,
       },
       heat: viewerCount * (status === 'live' ? 12 : 2),
     })),

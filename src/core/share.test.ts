@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import '@/platform/dialogWidgets' // otherwise loaded with the first message
 import { setNativeSharing } from '@/platform/sharing'
 import { BrandConfig } from './brandConfig'
 import { storeCurrentUser } from './session'

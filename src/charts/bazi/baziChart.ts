@@ -1,3 +1,4 @@
+import { twoDigits } from '@/charts/calendar/dateNames'
 import { listIn } from '@/core/listIn'
 import type { ServerBaziChart, ServerFlowYear, ServerLuckCycle, ServerPillar } from './serverChart'
 
@@ -172,8 +173,6 @@ const toPalace = (raw: Partial<ServerBaziChart['taiYuan']> | undefined): Palace 
 
 function describeSolarTime(time: Partial<ServerBaziChart['taiYangShi'] & {}> | null | undefined): string {
   if (time?.adjustedHour === undefined || time.adjustedHour === null) return ''
-  const [hour, minute] = [Math.floor(time.adjustedHour), time.adjustedMinute ?? 0].map((field) =>
-    String(field).padStart(2, '0'),
-  )
+  const [hour, minute] = [Math.floor(time.adjustedHour), time.adjustedMinute ?? 0].map(twoDigits)
   return `${hour}时${minute}分${time.desc ? `（${time.desc}）` : ''}`
 }

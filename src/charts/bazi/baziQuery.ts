@@ -28,6 +28,9 @@ export interface BaziQuery {
   reopened: boolean
 }
 
+/** How the clock of a birth is read. */
+export const timeOptions = { trueSolar: '真太阳时', earlyZi: '早晚子时', dst: '夏令时' }
+
 export const defaultBirth = { year: 1990, month: 1, day: 1, hour: 12, minute: 0 }
 
 /** Stands for a place that was not chosen. */

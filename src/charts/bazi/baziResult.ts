@@ -1,3 +1,4 @@
+import { twoDigits } from '@/charts/calendar/dateNames'
 import type { BaziChart } from './baziChart'
 import { pillarKeys } from './baziChart'
 import type { BaziQuery } from './baziQuery'
@@ -12,8 +13,6 @@ export interface BaziResultData extends BaziChart {
   solarDate: string
   birthYear: number
 }
-
-const twoDigits = (number: number) => String(number).padStart(2, '0')
 
 export function toBaziResultData(chart: BaziChart, query: BaziQuery): BaziResultData {
   const { name, gender, year, month, day, hour, minute } = query

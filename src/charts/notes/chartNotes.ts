@@ -1,3 +1,4 @@
+import type { WallClock } from '@/charts/calendar/wallClock'
 import { isRecord } from '@/core/isRecord'
 import { readStorage, removeStorage, storage } from '@/platform/storage'
 
@@ -18,14 +19,14 @@ export interface BaziNotesRecord {
 const keyOf = (chartId: string) => `vexo:bazi-notes:${chartId}`
 
 /** What a chart is called that has no record on the server. */
-export const makeLocalChartId = (chart: {
-  gender: string
-  year: number
-  month: number
-  day: number
-  hour: number
-  minute: number
-}) => `local-${[chart.gender, chart.year, chart.month, chart.day, chart.hour, chart.minute].join('-')}`
+export const makeLocalChartId = ({
+  gender,
+  year,
+  month,
+  day,
+  hour,
+  minute,
+}: WallClock & { gender: string }) => `local-${[gender, year, month, day, hour, minute].join('-')}`
 
 /** Leaves out what cannot be read. */
 export function readNotes(chartId: string): Pick<BaziNotesRecord, 'notes' | 'events'> {

@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/dom'
-import { expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { baziPages } from '@/charts/bazi/pages'
 import { toast } from '@/platform/dialogs'
 import { recordingStopped, startRecording, stopRecording } from '@/platform/recorder'
 import { storage } from '@/platform/storage'
@@ -8,7 +9,7 @@ import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 import { formatEventDate, readNotes } from './chartNotes'
-import { formatSeconds, useMediaNotes } from './useMediaNotes'
+import { useMediaNotes } from './useMediaNotes'
 
 vi.mock('@/platform/dialogs', async (load) => ({ ...(await load<object>()), toast: vi.fn() }))
 vi.mock('@/platform/recorder', async (load) => ({
@@ -17,7 +18,11 @@ vi.mock('@/platform/recorder', async (load) => ({
   stopRecording: vi.fn(),
 }))
 
+afterEach(() => vi.clearAllMocks())
+beforeAll(baziPages['pkg-paipan/bazi/result']!, 60_000) // otherwise loaded with the first chart
+
 const address = '/pkg-paipan/bazi/result'
+const recording = { path: 'blob:1', duration: 75_400, file: new File([], ''), name: '', size: 0 }
 const birth = 'name=林清和&gender=女&year=1990&month=1&day=1&hour=12&minute=0'
 
 test('each chart has its notes, and they follow it to its record on the server', async () => {
@@ -48,6 +53,15 @@ test('each chart has its notes, and they follow it to its record on the server',
   }
 })
 
+test('what is recorded says that it is not kept', async () => {
+  await visit(`${address}?${birth}`)
+  await press('断事笔记')
+  ;(await screen.findAllByRole('button', { name: '语音' }))[0].click()
+  await screen.findByRole('button', { name: '00:00 停止' })
+  recordingStopped.emit(recording)
+  await screen.findByText('录音与图片不随笔记保存，离开本页即清除')
+})
+
 test('a full storage is told, and what cannot be read is left out', async () => {
   const events = [{ id: '1', date: '', content: '' }, { id: 2, date: '2024', content: '' }, null]
   storage.set('vexo:bazi-notes:1', { notes: [], events })
@@ -69,7 +83,6 @@ test('a recording belongs to the note that it was begun for, and none goes on wh
   await media.startRecording('career')
   await media.startRecording('wealth')
   expect(startRecording).toHaveBeenCalledOnce()
-  const recording = { path: 'blob:1', duration: 75_400, file: new File([], ''), name: '', size: 0 }
   recordingStopped.emit(recording)
   expect(media.voiceNotes).toEqual({ career: [{ url: 'blob:1', duration: 75 }] })
 
@@ -89,8 +102,4 @@ test.each([
   ['高考那年夏天', '高考那年夏天'],
 ])('%s reads %s', (date, text) => {
   expect(formatEventDate(date)).toBe(text)
-})
-
-test('seconds read as minutes', () => {
-  expect([5, 75, 600].map(formatSeconds)).toEqual(['00:05', '01:15', '10:00'])
 })

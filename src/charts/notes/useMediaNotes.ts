@@ -110,7 +110,3 @@ export function useMediaNotes() {
 }
 
 export type MediaNotes = ReturnType<typeof useMediaNotes>
-
-/** 75 is "01:15". */
-export const formatSeconds = (seconds: number) =>
-  [Math.floor(seconds / 60), seconds % 60].map((number) => String(number).padStart(2, '0')).join(':')

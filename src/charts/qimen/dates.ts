@@ -1,7 +1,6 @@
+import { twoDigits } from '@/charts/calendar/dateNames'
 import { earthlyBranches, modulo, pairAt, type StemBranch } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
-
-const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** "1990年1月1日 08时05分" */
 export const formatYinpanDate = ({ year, month, day, hour, minute }: WallClock) =>

@@ -1,3 +1,4 @@
+import { twoDigits } from '@/charts/calendar/dateNames'
 import { isRecord } from '@/core/isRecord'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 
@@ -134,7 +135,6 @@ export const countGroups = (names: string[], records: Pick<ChartHistoryRecord, '
 export function formatRecentTime(time: number): string {
   const [date, now] = [new Date(time), new Date()]
   const yesterday = new Date(now.getTime() - 86_400_000)
-  const twoDigits = (number: number) => String(number).padStart(2, '0')
   const clock = `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
   if (date.toDateString() === now.toDateString()) return `今天 ${clock}`
   if (date.toDateString() === yesterday.toDateString()) return `昨天 ${clock}`

@@ -11,13 +11,17 @@ function readTable(lines: string): PlaceTable {
   return table
 }
 
-/** The names of the first level that contain the text, or hold a place that does. */
-export const findFirsts = (table: PlaceTable, text: string) =>
-  [...table].flatMap(([first, seconds]) =>
-    [first, ...seconds.keys(), ...[...seconds.values()].flat()].some((name) => name.includes(text))
-      ? first
-      : [],
-  )
+/** The first place whose name contains the text, as far down as its own level. */
+export function findPlace(table: PlaceTable, text: string): string[] | undefined {
+  for (const [first, seconds] of table) {
+    if (first.includes(text)) return [first]
+    for (const [second, thirds] of seconds) {
+      if (second.includes(text)) return [first, second]
+      const third = thirds.find((name) => name.includes(text))
+      if (third) return [first, second, third]
+    }
+  }
+}
 
 /** Province, city, districts. The last line is for who cannot name the place. */
 export const domesticPlaceTable = readTable(`

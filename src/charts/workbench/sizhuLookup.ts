@@ -2,7 +2,6 @@ import { reactive, ref, shallowRef } from 'vue'
 import { type PillarKey, pillarKeys } from '@/charts/bazi/baziChart'
 import type { CalendarDate } from '@/charts/calendar/wallClock'
 import { postJson } from '@/core/requestClient'
-import { useTicket } from '@/core/useTicket'
 import type { BirthDateSelection, SizhuPillarsInput } from './birthDate'
 
 export interface BaziReverseCandidate extends CalendarDate {
@@ -40,11 +39,11 @@ export function useSizhuLookup(ziShiMode: () => SizhuPillarsInput['ziShiMode']) 
   const candidate = shallowRef<BaziReverseCandidate>()
   const hour = ref<number>()
   const minute = ref<number>()
-  const takeTicket = useTicket()
+  let newest = 0
 
   /** Forgets what was found, and what is still being looked for. */
   function reset() {
-    takeTicket()
+    newest++
     isBusy.value = false
     result.value = undefined
     choose(undefined)
@@ -95,18 +94,18 @@ export function useSizhuLookup(ziShiMode: () => SizhuPillarsInput['ziShiMode']) 
       error.value = '请先填满年、月、日、时四柱'
       return
     }
-    const isValid = takeTicket()
+    const number = ++newest
     isBusy.value = true
     error.value = ''
     try {
       const found = await findDatesByPillars(pillars)
-      if (!isValid()) return
+      if (number !== newest) return
       result.value = found
       if (!found.candidates.length) error.value = '查无匹配日期，请核对四柱或改用公历录入'
     } catch (failure) {
-      if (isValid()) error.value = (failure as Error).message || '反查暂时失败，请重试'
+      if (number === newest) error.value = (failure as Error).message || '反查暂时失败，请重试'
     }
-    if (isValid()) isBusy.value = false
+    if (number === newest) isBusy.value = false
   }
 
   /** The next step: looks the dates up, or hands over the one that was chosen. */

@@ -1,6 +1,5 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { isRecord } from '@/core/isRecord'
-import { useTicket } from '@/core/useTicket'
 import { toast } from '@/platform/dialogs'
 import type { Query } from '@/platform/pageStack/address'
 import { usePageQuery } from '@/platform/pageStack/hooks'
@@ -24,26 +23,27 @@ export function useChartResult<Params, Chart>(tool: ChartTool<Params, Chart>) {
   const error = ref('')
   /** False when the input itself is at fault. */
   const canRetry = ref(false)
-  const takeTicket = useTicket()
   let isFirst = true
+  let newest = 0
+  onScopeDispose(() => newest++)
 
   /** Casts once more, or with other parameters. Only the newest call counts. */
   async function cast(next = params.value): Promise<void> {
     if (!next) return
-    const isValid = takeTicket()
+    const number = ++newest
     params.value = next
     isCasting.value = true
     error.value = ''
     try {
       const answer = await tool.cast(next)
-      if (!isValid()) return
+      if (number !== newest) return
       chart.value = answer
       tool.onCast?.(answer, next, isFirst)
       isFirst = false
     } catch (failure) {
-      if (isValid()) fail((failure as Error).message)
+      if (number === newest) fail((failure as Error).message)
     }
-    if (isValid()) isCasting.value = false
+    if (number === newest) isCasting.value = false
   }
 
   function fail(message: string) {

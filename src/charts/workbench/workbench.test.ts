@@ -5,6 +5,7 @@ import { confirm, toast } from '@/platform/dialogs'
 import type { Query } from '@/platform/pageStack/address'
 import { readStorage } from '@/platform/storage'
 import { signIn } from '@/testing/signIn'
+import { useBirthInput } from './useBirthInput'
 import { useChartReport } from './useChartReport'
 import { readPayload, useChartResult } from './useChartResult'
 import { leaveReportSeed, workspaceReportSeedKey } from './workspaceReport'
@@ -68,6 +69,21 @@ test('a failing service can be asked again, refused input cannot', async () => {
   const refused = start(() => Promise.reject(new Error('参数错误：hour')))
   await expect.poll(() => refused.error).toBe('起课参数无效')
   expect(refused.canRetry).toBe(false)
+})
+
+test('a picked moment becomes a solar date, and keeps what is not known', async () => {
+  const start = { year: 2026, month: 1, day: 1, hour: 9, minute: 30 }
+  const input = useBirthInput({ start })
+  const lunar = { year: 2025, month: 6, day: 1, hour: null, minute: 5, isLunar: true }
+  await input.pickDate({ ...lunar, isLeapMonth: true })
+  expect(input.birth).toEqual({ year: 2025, month: 7, day: 25, hour: 9, minute: 5 })
+  await input.pickDate({ ...lunar, day: 31 })
+  expect(input.birth).toMatchObject({ month: 7, day: 25 })
+  expect(toast).toHaveBeenCalledWith('农历日期无效，请重新选择')
+
+  const kept = useBirthInput({ start, keepLunar: true, unknownTime: { hour: 12, minute: 0 } })
+  await kept.pickDate(lunar)
+  expect(kept.birth).toMatchObject({ month: 6, day: 1, hour: 12, isLunar: true })
 })
 
 test('a written report needs an account and a saved chart', async () => {

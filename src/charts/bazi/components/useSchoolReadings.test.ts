@@ -62,6 +62,12 @@ test('after the list of readings has failed, the price is asked for before coins
   expect(getCoins(readerId)).toBe(100)
 })
 
+test('a chart whose record has been deleted gets a new one', async () => {
+  const schools = start('gone')
+  await schools.choose(ziping)
+  expect(schools).toMatchObject({ error: '', selected: 'ziping' })
+})
+
 test('a reading that takes too long is still being written', async () => {
   const cause = new Error('request:fail timeout')
   const failure = new RequestError('网络连接失败', undefined, undefined, { cause })

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { type AnalysisPricing, type BaziInput, baziApi, type SchoolAnalysis } from '@/charts/bazi/baziApi'
 import { type SchoolPersona, schoolPersonas } from '@/charts/bazi/schools'
-import { isTimeout } from '@/core/apiAnswer'
+import { isTimeout, type RequestError } from '@/core/apiAnswer'
 import { createSingleFlight } from '@/core/singleFlight'
 import { alert, confirm, toast } from '@/platform/dialogs'
 
@@ -51,10 +51,9 @@ export function useSchoolReadings(input: () => BaziInput, givenId: () => string)
       pricing.value = answer.pricing
       selected.value ||= tabs.value[0]?.school ?? ''
     } catch (failure) {
-      const { message } = failure as Error
-      error.value = /请求失败\(|timeout|fail/i.test(message)
-        ? '点评记录暂时读不出来'
-        : message || '点评记录加载失败'
+      // A record that has been deleted makes room for a new one.
+      if ((failure as RequestError).status === 404) recordId.value = ''
+      else error.value = describeFailure(failure as Error)
     }
     isLoading.value = false
   }
@@ -71,13 +70,13 @@ export function useSchoolReadings(input: () => BaziInput, givenId: () => string)
 
   /** Taps on several masters share one record. */
   async function needRecord(): Promise<string> {
+    await loading // which readings there are, and whether the record still is
     recordId.value ||= await shareRecord('', async () => (await baziApi.createRecord(input())).id)
     return recordId.value
   }
 
   /** Whether the reading costs nothing, or the person agrees to its price. */
   async function isAgreed({ school, master }: SchoolPersona): Promise<boolean> {
-    await loading
     // What is known after a failure may be too little: coins would be taken without a word.
     if (error.value) await load()
     if (error.value) throw new Error(error.value)
@@ -101,13 +100,13 @@ export function useSchoolReadings(input: () => BaziInput, givenId: () => string)
   async function choose(persona: SchoolPersona): Promise<void> {
     const { school, master } = persona
     if (busySchools.value.includes(school)) return
-    if (latest.value[school]) {
-      selected.value = school
-      return
-    }
     busySchools.value = [...busySchools.value, school]
     try {
       const id = await needRecord()
+      if (latest.value[school]) {
+        selected.value = school
+        return
+      }
       if (!(await isAgreed(persona))) return
       const reading = { school, master, ...(await baziApi.analyzeSchool(id, school)) }
       readings.value = [...readings.value.filter((one) => one.school !== school), reading]
@@ -123,6 +122,9 @@ export function useSchoolReadings(input: () => BaziInput, givenId: () => string)
 
   return reactive({ readings, latest, tabs, pricing, isLoading, error, busySchools, selected, load, choose })
 }
+
+const describeFailure = ({ message }: Error) =>
+  /请求失败\(|timeout|fail/i.test(message) ? '点评记录暂时读不出来' : message || '点评记录加载失败'
 
 /** After a time-out the reading is still being written: asking again would be paid twice. */
 function showFailure(error: Error): void {

@@ -5,6 +5,8 @@ import { currentPagePath } from '@/core/navigation'
 import { confirm } from '@/platform/dialogs'
 import { fill, press } from '@/testing/fill'
 import { visit } from '@/testing/visit'
+import './BaziHistoryPage.vue' // otherwise loaded when they are opened
+import './BaziResultPage.vue'
 
 vi.mock('@/platform/dialogs', async (load) => ({ ...(await load<object>()), confirm: vi.fn() }))
 

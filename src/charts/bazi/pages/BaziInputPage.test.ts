@@ -7,6 +7,7 @@ import { currentPagePath } from '@/core/navigation'
 import { parseAddress } from '@/platform/pageStack/address'
 import { fill, press } from '@/testing/fill'
 import { visit } from '@/testing/visit'
+import './BaziResultPage.vue' // otherwise loaded with the first chart
 
 const address = '/pkg-paipan/bazi/index'
 

@@ -10,6 +10,7 @@ import { storage } from '@/platform/storage'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
+import './BaziResultPage.vue' // otherwise loaded with the first chart
 
 const address = '/pkg-paipan/bazi/result'
 const birth = 'name=林清和&gender=女&year=1990&month=1&day=1&hour=12&minute=0'

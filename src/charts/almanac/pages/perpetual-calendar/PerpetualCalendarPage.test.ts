@@ -45,9 +45,9 @@ test('an activity of the day leads to its good days, and back leads to the alman
 
   await press('择吉')
   await screen.findByText(/^宜「嫁娶」之吉日/)
-  await press('返回上一页')
+  await press('返回')
   await screen.findByLabelText('宜')
-  await press('返回上一页')
+  await press('返回')
   await expect.poll(currentPagePath).toBe('/pages/paipan/index')
 })
 

@@ -50,7 +50,8 @@ test('in legacy mode the tab leads to the old web site, and coming back leads ho
   expect(takeLegacyChartEntry(target)?.url).toBe('https://paipan.example.com/stations/a%26b')
   expect(takeLegacyChartEntry(target)).toBeUndefined()
   await stack.back()
-  await expect.poll(currentPagePath).toBe('/pages/index/index')
+  // The home page is large, and loaded here for the first time.
+  await expect.poll(currentPagePath, { timeout: 15_000 }).toBe('/pages/index/index')
 })
 
 test('one’s own old charts need a session, and signing in leads back to them', async () => {
