@@ -28,13 +28,19 @@ const findLink = (source: string, target: string) =>
 
 const findGuestRights = (guestId: string) => rights.records.filter((right) => right.userId === guestId)
 
+const rightNames: Partial<Record<string, string>> = {
+  COURSE: '课程',
+  CIRCLE: '圈子',
+  VOICE_MINUTES: '语音时长',
+}
+
 const summarize = (guestId: string) => ({
   balanceCoin: getCoins(guestId),
   pointsBalance: 0,
   couponCount: 0,
   entitlements: findGuestRights(guestId).map(({ kind, targetId, until, refId }) => ({
     entitlementKey: refId,
-    resourceType: kind,
+    resourceType: rightNames[kind] ?? kind,
     resourceId: targetId || null,
     validUntil: until ?? null,
     unlimited: !until,

@@ -60,7 +60,10 @@ function readCourse(targetId: string, lessonId: string) {
   if (!course) throw new Refusal('课程已下架', 404, 404)
   const { title, intro, lessons } = course
   const lesson = lessons.find(({ id }) => id === lessonId)
-  if (lesson) return { title: lesson.title, videoUrl: filmAddress, content: lessonText(lesson.title) }
+  if (lesson)
+    return lesson.freeTrial
+      ? { title: lesson.title, videoUrl: filmAddress }
+      : { title: lesson.title, content: lessonText(lesson.title) }
   return { title, content: `<p>${intro}</p>`, items: lessons.map(({ id, title }) => ({ id, title })) }
 }
 
