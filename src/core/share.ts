@@ -1,9 +1,9 @@
 import { saveToAlbum } from '@/platform/album'
-import { copyText } from '@/platform/clipboard'
 import { toast } from '@/platform/dialogs'
 import { getNativeSharing, type SharedLink } from '@/platform/sharing'
 import { analytics } from './analytics'
 import { BrandConfig } from './brandConfig'
+import { copyAndTell } from './copyAndTell'
 import { currentPagePath, navigate } from './navigation'
 import { path } from './path'
 import { addReferralParam } from './referral'
@@ -56,14 +56,7 @@ function isCancelled(error: unknown): boolean {
   return name === 'AbortError' || code === -2 || errCode === -2 || /cancel|取消/i.test(String(message ?? ''))
 }
 
-export async function copyLink(href: string): Promise<boolean> {
-  const isCopied = await copyText(href).then(
-    () => true,
-    () => false,
-  )
-  void toast(isCopied ? '链接已复制' : '复制失败，请稍后重试')
-  return isCopied
-}
+export const copyLink = (href: string): Promise<boolean> => copyAndTell(href, '链接已复制')
 
 /** Rejects where the app has no way to WeChat, and when the person cancels. */
 export async function shareToWeChat(

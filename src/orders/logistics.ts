@@ -1,5 +1,5 @@
 import { formatDateTime } from '@/core/format'
-import { type RawAddress, toAddress, writeAddress } from '@/shop/checkout'
+import { type Address, type RawAddress, toAddress } from '@/shop/checkout'
 import { formatShortOrderNo } from './order'
 
 export interface LogisticsTrack {
@@ -16,7 +16,7 @@ export interface OrderLogistics {
   company: string
   trackingNo: string
   status: string
-  receiver: { name: string; phone: string; address: string }
+  receiver: Address
   /** The newest first. */
   tracks: LogisticsTrack[]
 }
@@ -54,7 +54,6 @@ const timeOf = ({ time }: RawTrack) => new Date(time ?? 0).getTime() || 0
 
 export function toLogistics(orderId: string, { logistics, order }: LogisticsAnswer): OrderLogistics {
   const { company = '', logisticsNo = '', status, trackingData } = logistics ?? {}
-  const address = toAddress(logistics ?? {})
   const tracks: RawTrack[] = Array.isArray(trackingData) ? trackingData : []
   return {
     orderId,
@@ -62,7 +61,7 @@ export function toLogistics(orderId: string, { logistics, order }: LogisticsAnsw
     company: company ?? '',
     trackingNo: logisticsNo ?? '',
     status: (status || order?.status || '').toLowerCase(),
-    receiver: { name: address.name, phone: address.phone, address: writeAddress(address) },
+    receiver: toAddress(logistics ?? {}),
     tracks: [...tracks].sort((a, b) => timeOf(b) - timeOf(a)).map(toTrack),
   }
 }

@@ -2,6 +2,7 @@ import type { PageTable } from '@/core/pageRegistry'
 
 export const shopPages: PageTable = {
   'pkg-mall/home/index': () => import('./pages/mall/MallPage.vue'),
+  'pkg-mall/category/index': () => import('./pages/category/CategoryPage.vue'),
   'pkg-mall/product/reviews': () => import('./pages/reviews/ReviewsPage.vue'),
   'pkg-mall/product/detail': () => import('./pages/product/ProductPage.vue'),
   'pkg-shop/cart/sku': () => import('./pages/cart/CartPage.vue'),
