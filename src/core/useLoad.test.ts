@@ -19,3 +19,13 @@ test('a page whose session ends while it loads asks once more, and never waits f
   await load()
   expect([error.value, isLoading.value]).toEqual(['登录账号已变更，请重新操作', false])
 })
+
+test('what one person has loaded is never shown to the next', async () => {
+  const fetch = vi.fn(async () => 'private')
+  const { content, load } = useLoad<string, undefined>(fetch, undefined)
+  await load()
+  clearSession()
+  fetch.mockRejectedValueOnce(new Error('服务繁忙'))
+  await load()
+  expect(content.value).toBeUndefined()
+})
