@@ -9,6 +9,7 @@ import { currentPagePath } from '@/core/navigation'
 import { storage } from '@/platform/storage'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
+import './ToolsPage.vue' // not loaded in the time of the first test
 
 /** To find all roles of so long a page takes seconds. */
 const press = async (label: string) => (await screen.findByLabelText(label)).click()
