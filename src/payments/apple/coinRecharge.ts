@@ -257,7 +257,7 @@ async function restore(onResult?: (result: CoinVerifyResult) => unknown): Promis
       if (record?.transactionId === transaction.transactionIdentifier) completePendingPurchase(owner)
       continue
     }
-    if (!isPaidTransaction(transaction)) continue
+    if (!isPaidTransaction(transaction) || productId !== (record?.productId ?? productId)) continue
     const result = await verifyAppleTransaction(channel, transaction, purchaser, {
       productId: record?.productId,
       amountCoin: record?.expectedAmountCoin,
