@@ -8,7 +8,7 @@ import {
 } from '@/core/purchaseIdentity/guestSession'
 import { recordDigitalUseScope } from '@/core/purchaseIdentity/identities'
 import { postJson } from '@/core/requestClient'
-import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session'
+import { getAccessToken } from '@/core/session'
 import type { AppleTransaction } from '@/platform/native/applePurchases'
 import {
   type ApplePaymentChannel,
@@ -17,7 +17,7 @@ import {
   isSurelyUnpaid,
   readUnfinishedTransactions,
 } from './channel'
-import { ensureGuestPurchaseIdentity, environmentOf } from './guestLedger'
+import { describeLogin, ensureGuestPurchaseIdentity, environmentOf } from './guestLedger'
 import {
   beginPendingPurchase,
   clearRejectedVerification,
@@ -198,8 +198,6 @@ export async function verifyAppleTransaction(
     return finish('已到账，原交易收尾状态尚待保存，请核对未完成交易；不要重复支付')
   return finish()
 }
-
-const describeLogin = () => [getAccessToken(), getAccountRevision(), getCurrentUser()?.id].join(':')
 
 /** Buys a pack of coins at the price that the person has seen. */
 export const rechargeWithApple = (shown: AppleCoinProduct): Promise<CoinVerifyResult> =>
