@@ -6,10 +6,9 @@ import {
   elementSteps,
   getMonthState,
 } from '@/charts/calendar/stemsBranches'
+import { lineNames } from '@/charts/hexagrams/hexagrams'
 import type { LabelledText } from '@/charts/liuyao/liuyaoChart'
 import { bondOfHexagram, type NajiaHexagram, type NajiaLine } from './najia'
-
-export const lineNames = ['初爻', '二爻', '三爻', '四爻', '五爻', '上爻']
 
 export interface LineState {
   /** Above 0 the line can carry the matter. */

@@ -1,3 +1,4 @@
+import { twoDigits } from '@/core/format'
 import { earthLongitude } from './earthLongitude'
 import { modulo } from './stemsBranches'
 import { fromTicks, toTicks, toWallClock, type WallClock } from './wallClock'
@@ -102,6 +103,6 @@ export function formatSolarTermSpan(moment: Date | WallClock): string {
 
 function describe({ name, date }: SolarTermInstant): string {
   const { year, month, day, hour, minute } = toBeijingClock(date)
-  const [mm, dd, hh, min] = [month, day, hour, minute].map((field) => String(field).padStart(2, '0'))
+  const [mm, dd, hh, min] = [month, day, hour, minute].map(twoDigits)
   return `${name}${year}.${mm}.${dd} ${hh}:${min}`
 }
