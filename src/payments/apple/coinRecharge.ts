@@ -8,7 +8,7 @@ import {
 } from '@/core/purchaseIdentity/guestSession'
 import { recordDigitalUseScope } from '@/core/purchaseIdentity/identities'
 import { postJson } from '@/core/requestClient'
-import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session'
+import { getAccessToken } from '@/core/session'
 import type { AppleTransaction } from '@/platform/native/applePurchases'
 import {
   type ApplePaymentChannel,
@@ -18,7 +18,7 @@ import {
   readUnfinishedTransactions,
 } from './channel'
 import { followUp } from './followUp'
-import { ensureGuestPurchaseIdentity, environmentOf } from './guestLedger'
+import { describeLogin, ensureGuestPurchaseIdentity, environmentOf } from './guestLedger'
 import {
   beginPendingPurchase,
   clearRejectedVerification,
@@ -186,8 +186,6 @@ export async function verifyAppleTransaction(
   ])
   return { ...reply, ...outcome }
 }
-
-const describeLogin = () => [getAccessToken(), getAccountRevision(), getCurrentUser()?.id].join(':')
 
 /** Buys a pack of coins at the price that the person has seen. */
 export const rechargeWithApple = (shown: AppleCoinProduct): Promise<CoinVerifyResult> =>

@@ -14,7 +14,7 @@ import {
   hasPurchaseIdentity,
   recordDigitalUseScope,
 } from '@/core/purchaseIdentity/identities'
-import { getAccessToken, getAccountRevision, getCurrentUser, onSessionChange } from '@/core/session'
+import { getAccessToken, getAccountRevision, getCurrentUserId, onSessionChange } from '@/core/session'
 import { sendWithRenewal } from '@/core/sessionRenewal'
 import type { AppleTransaction } from '@/platform/native/applePurchases'
 import { appleIapChannel } from './channel'
@@ -49,10 +49,8 @@ export interface DirectPurchaseOwner {
   guest?: GuestPurchaseContext
 }
 
-const signedInId = () => String(getCurrentUser()?.id ?? '')
-
 export function getAccountDirectOwner(): DirectPurchaseOwner {
-  const id = signedInId()
+  const id = getCurrentUserId()
   if (!getAccessToken() || !isUuid(id)) throw new Error('当前登录身份待核，请重新核对后购买')
   return { owner: { kind: 'ACCOUNT', id }, revision: getAccountRevision() }
 }
@@ -71,7 +69,7 @@ export function getCurrentDirectOwner(): DirectPurchaseOwner | undefined {
 
 export function assertDirectOwnerCurrent({ owner, revision, guest }: DirectPurchaseOwner): void {
   if (guest) assertGuestContextCurrent(guest)
-  else if (!getAccessToken() || signedInId() !== owner.id || getAccountRevision() !== revision)
+  else if (!getAccessToken() || getCurrentUserId() !== owner.id || getAccountRevision() !== revision)
     throw new Error('购买账号已变化，请回原身份核对原交易')
 }
 

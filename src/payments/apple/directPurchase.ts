@@ -1,5 +1,5 @@
 import { isUuid } from '@/core/purchaseIdentity/guestIdentity'
-import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session'
+import { getAccessToken } from '@/core/session'
 import type { AppleTransaction } from '@/platform/native/applePurchases'
 import {
   type ApplePaymentChannel,
@@ -27,7 +27,7 @@ import {
   type RestoreHistoryItem,
   toGuestDirectOwner,
 } from './directClient'
-import { ensureGuestPurchaseIdentity } from './guestLedger'
+import { describeLogin, ensureGuestPurchaseIdentity } from './guestLedger'
 import {
   beginPendingPurchase,
   cancelDirectPurchase,
@@ -41,8 +41,6 @@ import {
 } from './journal'
 
 const { transactionProductId } = appleIapChannel
-
-const describeLogin = () => [getAccountRevision(), getAccessToken(), getCurrentUser()?.id].join(':')
 
 interface Item {
   businessType: string
