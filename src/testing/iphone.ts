@@ -1,14 +1,14 @@
-import { vi } from 'vitest'
+import { beforeAll, vi } from 'vitest'
 import {
   connectAppStore,
   createFakeAppleProvider,
   createFakeApplePurchases,
 } from '@/platform/native/fakeApplePurchases'
 
-/**
- * The app as it starts anew on an iPhone, for tests that close it on the way: only what is stored is still there. Call the
- * server once before, so that it stays the same one.
- */
+/** The server is loaded before the app, and so outlives it. */
+beforeAll(() => fetch('/api/v1/coin/tiers'), 60_000)
+
+/** The app as it starts anew on an iPhone, for tests that close it on the way: only what is stored is still there. */
 export async function openOnIphone({ hasPlugin = true } = {}) {
   vi.resetModules()
   const { setPlatform } = await import('@/platform/system')

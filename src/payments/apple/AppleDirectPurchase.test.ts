@@ -5,7 +5,8 @@ import { courses } from '@server/catalogue/courses'
 import { ledger } from '@server/ledger'
 import { hasRight } from '@server/rights'
 import { screen } from '@testing-library/dom'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { createApp } from 'vue'
 import { currentPagePath } from '@/core/navigation'
 import { clearSession } from '@/core/session'
 import { connectAppStore, createFakeAppleProvider } from '@/platform/native/fakeApplePurchases'
@@ -16,6 +17,7 @@ import { cutRoad } from '@/testing/cutRoad'
 import { press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
+import AppleDirectPurchase from './AppleDirectPurchase.vue'
 
 beforeEach(() => {
   clearSession()
@@ -83,4 +85,18 @@ test('a course whose buyer has lost everything but the receipt can be read', asy
   await expect.poll(() => screen.queryByText(/本课讲/)).toBeNull()
   await press('重新核对并读取')
   await screen.findByText(/未找到本次已验证的内容/)
+})
+
+test('a page that cannot show what was bought lets the person ask again', async () => {
+  signIn()
+  const load = vi.fn().mockRejectedValueOnce(new Error('网络连接失败')).mockResolvedValue(undefined)
+  const props = { businessType: 'COURSE', targetId: '1001', onGranted: load } as const
+  const app = createApp(AppleDirectPurchase, props)
+  app.mount(document.body.appendChild(document.createElement('div')))
+  onTestFinished(() => app.unmount())
+  await press('通过 Apple 购买 ¥199.00')
+  await screen.findByText('购买已成功，内容页暂未刷新，请重新读取已购权益')
+  await press('重新读取已购权益')
+  await expect.poll(() => screen.queryByText(/内容页暂未刷新/)).toBeNull()
+  expect([load.mock.calls.length, charges()]).toEqual([2, 1])
 })

@@ -12,7 +12,7 @@ const provider = {
   finishTransaction: vi.fn(async () => {}),
 }
 
-beforeAll(() => fetch('/api/v1/apple-iap/products')) // the server outlives the app
+beforeAll(() => fetch('/api/v1/coin/tiers'), 60_000) // the server outlives the app
 
 let plugin: ReturnType<typeof createFakeApplePurchases>
 

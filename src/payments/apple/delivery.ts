@@ -53,4 +53,6 @@ export interface AppleDirectPurchaseProps {
   /** False still shows prices, and still finds and restores what was bought. */
   purchaseAllowed?: boolean
   purchaseBlockedReason?: string
+  /** `@granted`: what the page does with the right that is there now. When that fails, the person can ask for it again. */
+  onGranted?: (result: DirectDeliveryResult) => unknown
 }

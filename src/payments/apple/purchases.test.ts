@@ -5,7 +5,7 @@ import { intents } from '@server/apple/direct'
 import { getCoins } from '@server/coins'
 import { ledger } from '@server/ledger'
 import { hasRight } from '@server/rights'
-import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { cutRoad } from '@/testing/cutRoad'
 import { openOnIphone } from '@/testing/iphone'
 import { signIn } from '@/testing/signIn'
@@ -13,7 +13,6 @@ import { signIn } from '@/testing/signIn'
 const course = { businessType: 'COURSE', targetId: '1001' } as const
 type App = Awaited<ReturnType<typeof openOnIphone>>
 
-beforeAll(() => fetch('/api/v1/apple-iap/products'))
 beforeEach(() => signIn())
 
 const charges = () => ledger.records.filter(({ scene }) => scene === 'apple_pay').length

@@ -34,10 +34,7 @@ function orUndefined<T>(read: () => T): T | undefined {
 }
 
 /** What the person sees of buying, checking and restoring one item. */
-export function useDirectPurchase(
-  props: AppleDirectPurchaseProps,
-  onGranted: (result: DirectDeliveryResult) => unknown,
-) {
+export function useDirectPurchase(props: AppleDirectPurchaseProps) {
   const choices = shallowRef<DirectCatalogItem[]>([])
   const selectedProductId = ref('')
   const rulesAccepted = ref(false)
@@ -69,6 +66,7 @@ export function useDirectPurchase(
         getLedgerScope() === ledgerScope,
     ) === true
   const canReread = computed(() => delivered.value !== undefined && isUsable(delivered.value))
+
   const toRequest = (): DirectPurchaseRequest => {
     const { businessType, targetId, subjectId, reportDraft } = props
     const revision = rulesAccepted.value ? selected.value?.rules?.revision : undefined
@@ -134,9 +132,11 @@ export function useDirectPurchase(
     if (isCurrent()) busy.value = false
   }
 
-  function emitGranted(result: DirectDeliveryResult) {
+  /** Lets the page read again what has been bought. */
+  async function emitGranted(result: DirectDeliveryResult) {
+    message.value = ''
     try {
-      onGranted(result)
+      await props.onGranted?.(result)
     } catch {
       message.value = '购买已成功，内容页暂未刷新，请重新读取已购权益'
     }
@@ -144,9 +144,8 @@ export function useDirectPurchase(
 
   function showDelivered(result: DirectDeliveryResult) {
     delivered.value = result
-    message.value = ''
     readBlockState()
-    if (isUsable(result)) emitGranted(result)
+    if (isUsable(result)) void emitGranted(result)
   }
 
   interface Flow<Outcome extends string> {
