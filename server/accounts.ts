@@ -27,6 +27,8 @@ export interface Account {
   roles: { roleType: string; bindId: string }[]
   /** What the person is called at WeChat, QQ and Apple. */
   identities: Partial<Record<IdentityProvider, string>>
+  /** Has bought something through Apple without signing up. */
+  isGuest?: boolean
 }
 
 export type IdentityProvider = 'wechat' | 'qq' | 'apple'
@@ -89,7 +91,8 @@ export function renewSession(refreshToken: unknown) {
   const session = sessions.records.find((one) => one.refreshToken === refreshToken)
   if (!session) throw new Refusal('登录已过期，请重新登录', 401, 401)
   Object.assign(session, newTokens())
-  return { accessToken: session.accessToken, refreshToken: session.refreshToken }
+  const { userId, accessToken, refreshToken: next } = session
+  return { userId, accessToken, refreshToken: next }
 }
 
 /** Signs the person out on every device. */

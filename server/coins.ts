@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import { findAccount } from './accounts'
 import { Refusal, success } from './answers'
 import { book, sumLedger } from './ledger'
 
@@ -14,8 +15,8 @@ export const coins = new Hono()
 
 coins.get('/coin/tiers', (c) => c.json(success(coinTiers)))
 
-/** What everybody has to begin with. */
-const welcomeCoins = 100
+/** What everybody who signs up has to begin with. */
+const welcomeCoins = (userId: string) => (findAccount(userId)?.isGuest ? 0 : 100)
 
 /** What a movement of coins was for. The same reference is never booked twice. */
 interface CoinUse {
@@ -24,7 +25,7 @@ interface CoinUse {
   refId?: string
 }
 
-export const getCoins = (userId: string) => welcomeCoins + sumLedger(userId, 'coin')
+export const getCoins = (userId: string) => welcomeCoins(userId) + sumLedger(userId, 'coin')
 
 export const addCoins = (userId: string, amount: number, use: CoinUse = {}): boolean =>
   book({ userId, currency: 'coin', amount, scene: 'other', description: '', refId: '', ...use })

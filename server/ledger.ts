@@ -28,7 +28,9 @@ export function book(entry: Omit<LedgerEntry, 'id' | 'createdAt'>): boolean {
   return true
 }
 
-export const sumLedger = (userId: string, currency: LedgerEntry['currency']) =>
+/** Of everything, or of what was booked for one reason. */
+export const sumLedger = (userId: string, currency: LedgerEntry['currency'], scene?: string) =>
   ledger.records
     .filter((entry) => entry.userId === userId && entry.currency === currency)
+    .filter((entry) => !scene || entry.scene === scene)
     .reduce((sum, { amount }) => sum + amount, 0)

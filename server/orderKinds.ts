@@ -90,9 +90,9 @@ const orderKinds: Record<string, OrderKind> = {
   },
   VOICE_MINUTES: {
     describe: (targetId) => findOffer(minutePacks, targetId),
-    deliver({ userId, targetId, id, quantity }) {
+    deliver({ userId, targetId, subjectId = '', id, quantity }) {
       const minutes = (findOffer(minutePacks, targetId).minutes ?? 0) * quantity
-      grantRight({ userId, kind: 'VOICE_MINUTES', targetId: '', quantity: minutes, refId: id })
+      grantRight({ userId, kind: 'VOICE_MINUTES', targetId: subjectId, quantity: minutes, refId: id })
     },
   },
 }

@@ -17,6 +17,8 @@ export interface Order {
   userId: string
   type: string
   targetId: string
+  /** The report that it is about. */
+  subjectId?: string
   title: string
   cover: string
   product?: { id: string; title: string; cover: string }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import '@/platform/dialogWidgets' // otherwise loaded with the first message
 import { adoptClientConfig } from './clientConfig'
 import { builtinClientConfig, type OperationState } from './clientConfigAnswer'
 import { isOperationAllowed, isPathModuleEnabled, isRouteAllowed, isShopCategoryAllowed } from './gates'

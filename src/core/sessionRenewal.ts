@@ -35,6 +35,21 @@ export async function recoverSession(
   throw new RequestError('未登录或登录已过期')
 }
 
+/**
+ * For the calls that send their token themselves and exactly once, as purchases do. A refused token means that the server
+ * has not looked at the call, so it may be sent again with a new one.
+ */
+export async function sendWithRenewal<T>(send: () => Promise<T>, assertCurrent: () => void): Promise<T> {
+  const token = getAccessToken()
+  try {
+    return await send()
+  } catch (error) {
+    if (!(error instanceof RequestError) || error.status !== 401) throw error
+    await recoverSession(token, false, assertCurrent)
+    return send()
+  }
+}
+
 /** When the server knows no session that the call could be made with. */
 export function handleAuthFailure(authMode: AuthMode): void {
   if (authMode === 'redirect') redirectToLogin()

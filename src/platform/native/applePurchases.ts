@@ -7,6 +7,7 @@ export interface AppleProduct {
   price: number
   /** Such as "currency=CNY". */
   pricelocal: string
+  [field: string]: unknown
   /** As it is shown to the person. */
   localizedPrice: string
 }
@@ -40,7 +41,7 @@ interface PurchaseKey {
 export interface AppleActions {
   capability: [object, { protocol?: number }]
   quote: [{ productIds: string[] }, { products?: AppleProduct[] }]
-  prepare: [{ productId: string; owner: string; price: number; currency: string }, Partial<NativePurchase>]
+  prepare: [{ productId: string; owner: string; price: number; currency?: string }, Partial<NativePurchase>]
   read: [PurchaseKey, Partial<NativePurchase>]
   purchase: [PurchaseKey, Partial<NativePurchase>]
   unfinished: [{ owner: string }, { transactions?: AppleTransaction[] }]

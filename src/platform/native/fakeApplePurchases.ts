@@ -1,72 +1,127 @@
+import type { PaymentProvider } from '@/platform/payments'
 import { readStorage, writeStorage } from '@/platform/storage'
-import type { AppleActions, AppleAnswer, AppleProduct, NativePurchase } from './applePurchases'
+import type {
+  AppleActions,
+  AppleAnswer,
+  AppleProduct,
+  AppleTransaction,
+  NativePurchase,
+} from './applePurchases'
 
-type Answers = {
-  [Action in keyof AppleActions]: (fields: AppleActions[Action][0]) => AppleAnswer<Action>
+type PaymentOutcome = Pick<NativePurchase, 'status' | 'transactionIdentifier'>
+
+/** The shop behind the phone. */
+export interface AppStore {
+  quote(asked: { productIds: string[] }): Promise<AppleProduct[]>
+  /** Takes the money once for each operation. Rejects when nobody knows whether it did. */
+  pay(asked: { operationId: string; productId: string; owner: string }): Promise<PaymentOutcome>
+  /** What was paid and is not finished yet. */
+  unfinished(asked: { owner: string }): Promise<(AppleTransaction & { operationId: string })[]>
+  finish(asked: { transactionId: string }): Promise<unknown>
+  /** All that was ever paid on this phone. */
+  receipts(): Promise<AppleTransaction[]>
 }
 
-/** Every product can be bought, and costs the same. */
-const describeProduct = (productid: string): AppleProduct => ({
-  productid,
-  price: 6,
-  pricelocal: 'currency=CNY',
-  localizedPrice: '¥6.00',
-})
+/** The stand-in server plays the App Store too. */
+export function connectAppStore(server = '/api/v1'): AppStore {
+  const ask = (action: string) => async (asked: object) => {
+    const response = await fetch(`${server}/dev/app-store/${action}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(asked),
+    })
+    if (!response.ok) throw new Error('The App Store does not answer')
+    return (await response.json()).data
+  }
+  return {
+    quote: ask('quote'),
+    pay: ask('pay'),
+    unfinished: ask('unfinished'),
+    finish: ask('finish'),
+    receipts: () => ask('receipts')({}),
+  }
+}
+
+/** The phone's own way to the App Store, which phones without our plugin use. */
+export const createFakeAppleProvider = (appStore: AppStore) =>
+  ({
+    id: 'appleiap',
+    requestProduct: (productIds: string[]) => appStore.quote({ productIds }),
+    async requestPayment({ productid, username }: { productid: string; username: string }) {
+      const asked = { operationId: crypto.randomUUID(), productId: productid, owner: username }
+      const { status, transactionIdentifier } = await appStore.pay(asked)
+      if (status === 'USER_CANCELLED')
+        throw { errMsg: 'requestPayment:fail Payment_appleiap:User Cancelled.' }
+      return { transactionIdentifier, productIdentifier: productid, transactionState: '1' }
+    },
+    restoreCompletedTransactions: ({ username }: { username: string }) =>
+      appStore.unfinished({ owner: username }),
+    finishTransaction: ({ transactionIdentifier = '' }: AppleTransaction) =>
+      appStore.finish({ transactionId: transactionIdentifier }),
+    restoreReceipts: () => appStore.receipts(),
+  }) satisfies PaymentProvider
+
+type Answers = {
+  [Action in keyof AppleActions]: (fields: AppleActions[Action][0]) => Promise<AppleAnswer<Action>>
+}
 
 const stateKey = 'native:apple-purchases'
 
-/** Stands in for the purchase plugin and the App Store behind it. Purchases outlive the process, as Apple's queue does. */
-export function createFakeApplePurchases() {
+/** Stands in for the purchase plugin. It remembers its operations when the app is closed, in the middle of one too. */
+export function createFakeApplePurchases(appStore: AppStore) {
   const state = {
-    purchases: readStorage<NativePurchase[]>(stateKey, []),
-    /** What the next purchase comes to. */
-    outcome: 'TRANSACTION_RECEIVED',
-    protocol: 1,
+    operations: readStorage<NativePurchase[]>(stateKey, []),
+    capability: { status: 'READY', protocol: 1 },
   }
-  const find = (operationId: string) =>
-    state.purchases.find((purchase) => purchase.operationId === operationId)
   const unknown = { status: 'UNKNOWN' }
+  const find = (operationId: string) => state.operations.find((one) => one.operationId === operationId)
+
+  function change(operation: NativePurchase, outcome: PaymentOutcome): NativePurchase {
+    Object.assign(operation, outcome)
+    writeStorage(stateKey, state.operations)
+    return operation
+  }
 
   const answers: Answers = {
-    capability: () => ({ status: 'READY', protocol: state.protocol }),
-    quote: ({ productIds }) => ({ status: 'QUOTED', products: productIds.map(describeProduct) }),
-    prepare({ productId, owner }) {
-      const operationId = crypto.randomUUID()
-      const purchase = { operationId, owner: owner.toLowerCase(), productId, status: 'PREPARED' }
-      state.purchases.push(purchase)
-      return purchase
+    capability: async () => state.capability,
+    quote: async (asked) => ({ status: 'QUOTED', products: await appStore.quote(asked) }),
+    async prepare({ productId, owner }) {
+      const operation = {
+        operationId: crypto.randomUUID(),
+        owner: owner.toLowerCase(),
+        productId,
+        status: '',
+      }
+      state.operations.push(operation)
+      return change(operation, { status: 'PREPARED' })
     },
-    read: ({ operationId }) => find(operationId) ?? unknown,
-    purchase({ operationId }) {
-      const purchase = find(operationId)
-      if (!purchase) return unknown
-      purchase.status = state.outcome
-      if (state.outcome === 'TRANSACTION_RECEIVED') purchase.transactionIdentifier ??= String(Date.now())
-      return purchase
+    async read({ operationId, owner }) {
+      const operation = find(operationId)
+      if (operation?.status !== 'PURCHASING') return operation ?? unknown
+      const paid = (await appStore.unfinished({ owner })).find((one) => one.operationId === operationId)
+      const { transactionIdentifier } = paid ?? {}
+      return paid ? change(operation, { status: 'TRANSACTION_RECEIVED', transactionIdentifier }) : operation
     },
-    unfinished: ({ owner }) => ({
+    async purchase({ operationId }) {
+      const operation = find(operationId)
+      if (!operation) return unknown
+      change(operation, { status: 'PURCHASING' })
+      return change(operation, await appStore.pay(operation))
+    },
+    unfinished: async (asked) => ({
       status: 'QUEUE',
-      transactions: state.purchases
-        .filter((purchase) => purchase.owner === owner.toLowerCase() && purchase.transactionIdentifier)
-        .map(({ transactionIdentifier, productId }) => ({
-          transactionIdentifier,
-          productIdentifier: productId,
-          transactionState: 1,
-          vexoStoreKit2: true,
-        })),
+      transactions: (await appStore.unfinished(asked)).map((one) => ({ ...one, vexoStoreKit2: true })),
     }),
-    finish({ transactionId }) {
-      state.purchases = state.purchases.filter((purchase) => purchase.transactionIdentifier !== transactionId)
+    async finish({ transactionId }) {
+      await appStore.finish({ transactionId })
       return { status: 'FINISHED', transactionIdentifier: transactionId }
     },
   }
 
   async function invoke(requestJson: string, callback: (answerJson: string) => void): Promise<void> {
     const { action, ...fields } = JSON.parse(requestJson) as { action: keyof AppleActions }
-    await Promise.resolve() // the answer never comes within the call
-    const answer = (answers[action] as (fields: object) => object)(fields)
-    writeStorage(stateKey, state.purchases)
-    callback(JSON.stringify(answer))
+    const answer = (answers[action] as (fields: object) => Promise<object>)(fields)
+    callback(JSON.stringify(await answer.catch(() => unknown)))
   }
   return { state, invoke }
 }

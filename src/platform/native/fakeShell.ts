@@ -1,7 +1,7 @@
 import { setPaymentProviders } from '@/platform/payments'
 import { getPlatform, setAppInfo } from '@/platform/system'
 import { provideNativeExtensions } from './extensions'
-import { createFakeApplePurchases } from './fakeApplePurchases'
+import { connectAppStore, createFakeAppleProvider, createFakeApplePurchases } from './fakeApplePurchases'
 import { createFakePackageUpdater } from './fakePackageUpdater'
 import { createFakeResourceRuntime, installedBase } from './fakeResourceRuntime'
 
@@ -19,11 +19,11 @@ export function installFakeShell(): void {
     const response = await fetch(`${server}/system/version/check?platform=android&buildNumber=${versionCode}`)
     return (await response.json()).data.latest
   })
+  const appStore = connectAppStore(server)
   provideNativeExtensions({
     'cn.vexo.resource.ResourceRuntime': resources.runtime,
     'cn.vexo.resource.ApkUpdateRuntime': updater.runtime,
-    invokeAppleIapByJs: createFakeApplePurchases().invoke,
+    invokeAppleIapByJs: createFakeApplePurchases(appStore).invoke,
   })
-  const appStore = { id: 'appleiap' as const, restoreCompletedTransactions: async () => [] }
-  if (getPlatform() === 'ios') setPaymentProviders([appStore])
+  if (getPlatform() === 'ios') setPaymentProviders([createFakeAppleProvider(appStore)])
 }

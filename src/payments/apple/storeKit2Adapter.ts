@@ -5,7 +5,7 @@ import {
   callApplePurchases,
   type NativePurchase,
 } from '@/platform/native/applePurchases'
-import type { AppleIapChannelOverride, ApplePaymentChannel } from './appleChannel'
+import type { AppleIapChannelOverride, ApplePaymentChannel } from './channel'
 
 const knownStatuses = [
   'PREPARED',

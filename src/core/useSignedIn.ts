@@ -1,0 +1,12 @@
+import { type Ref, ref } from 'vue'
+import { onPageShow } from '@/platform/pageStack/hooks'
+import { getAccessToken } from './session'
+
+/** Whether somebody is signed in, asked anew whenever the page is shown. Call it before the page's own `onPageShow`. */
+export function useSignedIn(): Readonly<Ref<boolean>> {
+  const isSignedIn = ref(getAccessToken() !== '')
+  onPageShow(() => {
+    isSignedIn.value = getAccessToken() !== ''
+  })
+  return isSignedIn
+}

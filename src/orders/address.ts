@@ -1,0 +1,34 @@
+import type { Address } from '@/shop/checkout'
+
+export const createAddress = (): Address => ({
+  id: '',
+  name: '',
+  phone: '',
+  province: '',
+  city: '',
+  district: '',
+  address: '',
+  isDefault: false,
+})
+
+/** "浙江省 杭州市 西湖区"; a city that is its own province is named once. */
+export const writeRegion = ({ province, city, district }: Address): string =>
+  province && [province === city ? '' : province, city, district].filter(Boolean).join(' ')
+
+export type AddressErrors = Partial<Record<'name' | 'phone' | 'region' | 'address', string>>
+
+/** What is wrong with each field; a field that is right is absent. */
+export function checkAddress({ name, phone, province, address }: Address): AddressErrors {
+  const checks: [keyof AddressErrors, boolean, string][] = [
+    ['name', !name, '请填写收货人姓名'],
+    ['name', name.length < 2, '姓名至少2个字'],
+    ['phone', !phone, '请填写手机号'],
+    ['phone', !/^1[3-9]\d{9}$/.test(phone), '请输入有效的手机号'],
+    ['region', !province, '请选择省市区'],
+    ['address', !address, '请填写详细地址'],
+    ['address', address.length < 5, '详细地址至少5个字'],
+  ]
+  const errors: AddressErrors = {}
+  for (const [field, isWrong, text] of checks) if (isWrong) errors[field] ??= text
+  return errors
+}
