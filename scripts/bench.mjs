@@ -152,7 +152,6 @@ await measureMemory()
 await browser.close()
 await server.close()
 
-spawnSync(process.execPath, ['node_modules/vitest/vitest.mjs', 'bench', '--run', '--project', 'unit'], {
-  stdio: 'inherit',
-  env: { ...process.env, NODE_ENV: 'test' },
-})
+// In a context, as the tests run, charts would take several times as long.
+const charts = ['node_modules/vitest/vitest.mjs', 'bench', '--run', '--project', 'unit', '--pool', 'forks']
+spawnSync(process.execPath, charts, { stdio: 'inherit', env: { ...process.env, NODE_ENV: 'test' } })

@@ -13,6 +13,7 @@ import {
   startSession,
 } from './accounts'
 import { Refusal, success } from './answers'
+import { readBody } from './readBody'
 import { keep } from './records'
 
 const codeLifetime = 5 * 60_000
@@ -22,9 +23,6 @@ const smsCodes = keep(() => new Map<string, { code: string; expiresAt: number }>
 const handoffCodes = keep(() => new Map([['try-me-once', practitionerId]]))
 
 export const auth = new Hono()
-
-const readBody = async (c: Context): Promise<Record<string, unknown>> =>
-  Object(await c.req.json().catch(() => ({})))
 
 /** The texts of the body; whatever else it holds was not asked for. */
 const read = async (c: Context): Promise<Partial<Record<string, string>>> =>

@@ -2,7 +2,9 @@ import { Hono } from 'hono'
 import { findAccount, needUser, practitionerId, readerId } from './accounts'
 import { Refusal, success } from './answers'
 import { authors, banshan, chengBoheng, guHuaizhi, luZhibai, suMing, wuLi, zhouWanqing } from './authors'
+import { cutPage } from './cutPage'
 import { countMarks } from './interactions'
+import { readBody, readText } from './readBody'
 import { keep } from './records'
 
 interface StoredComment {
@@ -119,23 +121,26 @@ function describe(comment: StoredComment): Record<string, unknown> {
 export const comments = new Hono()
 
 comments.get('/comment', (c) => {
-  const { targetType, targetId, page = '1', pageSize = '20' } = c.req.query()
-  const size = Math.min(Number(pageSize) || 20, 100)
-  const start = (Math.max(1, Number(page) || 1) - 1) * size
+  const { targetType, targetId } = c.req.query()
   const talk = commentStore.records
     .filter((one) => one.targetType === targetType && one.targetId === targetId && !one.parentId)
     .sort(
       (one, other) =>
         Number(other.isPinned) - Number(one.isPinned) || other.createdAt.localeCompare(one.createdAt),
     )
-  return c.json(success({ items: talk.slice(start, start + size).map(describe), total: talk.length }))
+  const { items, total } = cutPage(c, talk)
+  return c.json(success({ items: items.map(describe), total }))
 })
 
 comments.post('/comment', async (c) => {
   const { id: userId } = needUser(c)
-  const given = Object(await c.req.json().catch(() => null)) as Partial<StoredComment>
-  const { targetType, targetId, parentId } = given
-  const content = typeof given.content === 'string' ? given.content.trim() : ''
+  const body = await readBody(c)
+  const [targetType, targetId, parentId, content] = [
+    body.targetType,
+    body.targetId,
+    body.parentId,
+    body.content,
+  ].map(readText)
   if (!targetType || !targetId || !content) throw new Refusal('写点什么再发送吧')
   if (content.length > 500) throw new Refusal('评论最多 500 字')
   if (parentId && !commentStore.records.some(({ id }) => id === parentId))
@@ -144,7 +149,7 @@ comments.post('/comment', async (c) => {
     id: crypto.randomUUID(),
     targetType,
     targetId,
-    parentId,
+    parentId: parentId || undefined,
     userId,
     content,
     createdAt: new Date().toISOString(),

@@ -1,8 +1,10 @@
-import { type Context, Hono } from 'hono'
+import { Hono } from 'hono'
 import { currentUser, practitionerId } from './accounts'
 import { Refusal, success } from './answers'
 import { type FeedRecord, feedRecords, listMixedFeed } from './catalogue/feedRecords'
+import { cutPage } from './cutPage'
 import { hasMark } from './interactions'
+import { readBody } from './readBody'
 import { keep } from './records'
 
 export const feeds = new Hono()
@@ -28,28 +30,20 @@ function listChannel(channel: string, userId?: string): FeedRecord[] {
   )
 }
 
-const readNumber = (text = '', otherwise: number, max: number) =>
-  /^[1-9]\d{0,4}$/.test(text) ? Math.min(Number(text), max) : otherwise
-
-function cut<T>(c: Context, list: T[], pageSize: number) {
-  const page = readNumber(c.req.query('page'), 1, 10_000)
-  return { items: list.slice((page - 1) * pageSize, page * pageSize), total: list.length, page, pageSize }
-}
-
 feeds.get('/recommend/smart-feed/feed', (c) => {
   const userId = currentUser(c)?.id
   const hidden = unwanted.records.get(userId ?? '')
   const records = listChannel(c.req.query('channel') ?? '', userId).filter(({ id }) => !hidden?.has(id))
-  return c.json(success(cut(c, records, readNumber(c.req.query('pageSize'), 20, 100))))
+  return c.json(success(cutPage(c, records)))
 })
 
 feeds.get('/recommend/smart-feed/category', (c) => {
   const records = feedRecords[c.req.query('type') ?? '']?.() ?? []
-  return c.json(success(cut(c, records, readNumber(c.req.query('size'), 6, 100))))
+  return c.json(success(cutPage(c, records, c.req.query('size'), 6)))
 })
 
 feeds.post('/users/feedback', async (c) => {
-  const { type, content } = Object(await c.req.json().catch(() => null))
+  const { type, content } = await readBody(c)
   const userId = currentUser(c)?.id
   if (!userId || type !== 'feed_dislike') return c.json(success())
   const [, id] = /^\{"feedId":"([^"]+)"/.exec(String(content)) ?? []
@@ -104,8 +98,8 @@ feeds.get('/recommend/:scene', (c) => {
   const mixed = Array.from({ length: longest }, (_, index) =>
     lists.flatMap((list) => list[index] ?? []),
   ).flat()
-  const items = mixed.slice(0, readNumber(c.req.query('pageSize'), 6, 50)).map(describeRecommended)
-  return c.json(success({ recommendId: crypto.randomUUID(), items }))
+  const { items } = cutPage(c, mixed, c.req.query('pageSize'), 6)
+  return c.json(success({ recommendId: crypto.randomUUID(), items: items.map(describeRecommended) }))
 })
 
 feeds.post('/recommend/log', (c) => c.json(success()))

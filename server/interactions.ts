@@ -1,7 +1,9 @@
-import { Hono } from 'hono'
+import { type Context, Hono } from 'hono'
 import { needUser, practitionerId, readerId } from './accounts'
 import { Refusal, success } from './answers'
 import { luZhibai, suMing, zhouWanqing } from './authors'
+import { cutPage } from './cutPage'
+import { readBody, readText } from './readBody'
 import { daysAgo, keep } from './records'
 
 /** Something that a person likes, collects or follows. */
@@ -52,29 +54,27 @@ export const countMarks = (kind: Mark['kind'], targetType: string, targetId: str
 
 export const interactions = new Hono()
 
-async function readTarget(request: { json(): Promise<unknown> }) {
-  const { targetType, targetId } = Object(await request.json().catch(() => null)) as Partial<Mark>
-  if (typeof targetType !== 'string' || typeof targetId !== 'string' || !targetType || !targetId)
-    throw new Refusal('参数不完整')
+async function readTarget(c: Context) {
+  const body = await readBody(c)
+  const [targetType, targetId] = [body.targetType, body.targetId].map(readText)
+  if (!targetType || !targetId) throw new Refusal('参数不完整')
   return { targetType, targetId }
 }
 
 interactions.post('/interaction/like', async (c) => {
   const { id: userId } = needUser(c)
-  return c.json(success({ liked: toggleMark({ kind: 'like', userId, ...(await readTarget(c.req)) }) }))
+  return c.json(success({ liked: toggleMark({ kind: 'like', userId, ...(await readTarget(c)) }) }))
 })
 
 interactions.post('/interaction/collect', async (c) => {
   const { id: userId } = needUser(c)
-  return c.json(success({ collected: toggleMark({ kind: 'collect', userId, ...(await readTarget(c.req)) }) }))
+  return c.json(success({ collected: toggleMark({ kind: 'collect', userId, ...(await readTarget(c)) }) }))
 })
 
 interactions.get('/interaction/collect', (c) => {
   const { id } = needUser(c)
   const items = marks.records.filter(({ kind, userId }) => kind === 'collect' && userId === id).reverse()
-  return c.json(
-    success({ items: items.slice(0, Number(c.req.query('pageSize') ?? 20)), total: items.length }),
-  )
+  return c.json(success(cutPage(c, items)))
 })
 
 interactions.get('/interaction/like/check', (c) => {

@@ -1,8 +1,9 @@
-import { Hono } from 'hono'
+import { type Context, Hono } from 'hono'
 import type { RawProduct } from '@/shop/products'
 import { findAccount } from './accounts'
 import { Refusal, success } from './answers'
 import { type CatalogueProduct, type CatalogueSku, products as goods } from './catalogue/products'
+import { cutPage } from './cutPage'
 import { findFlashPrice } from './flashSales'
 
 export const findProduct = (id: string): CatalogueProduct | undefined =>
@@ -58,11 +59,9 @@ const sorts: Record<string, (a: CatalogueProduct, b: CatalogueProduct) => number
 }
 
 /** One page of a list, as every list of the server is answered. */
-function toPage(list: CatalogueProduct[], query: Record<string, string>) {
-  const page = Math.max(1, Number(query.page) || 1)
-  const pageSize = Math.min(100, Math.max(1, Number(query.pageSize) || 20))
-  const items = list.slice((page - 1) * pageSize, page * pageSize)
-  return { ...success(items.map(describeProduct)), pagination: { total: list.length, page, pageSize } }
+function toPage(c: Context, list: CatalogueProduct[]) {
+  const { items, ...pagination } = cutPage(c, list)
+  return { ...success(items.map(describeProduct)), pagination }
 }
 
 products.get('/shop/products', (c) => {
@@ -72,7 +71,7 @@ products.get('/shop/products', (c) => {
     .filter((product) => !categoryLevel1 || product.categoryLevel1 === categoryLevel1)
     .filter(({ title, intro }) => (title + intro).includes(keyword))
     .filter(({ price }) => price >= Number(priceMin) && price <= Number(priceMax))
-  return c.json(toPage(sorts[sort] ? list.sort(sorts[sort]) : list, query))
+  return c.json(toPage(c, sorts[sort] ? list.sort(sorts[sort]) : list))
 })
 
 products.get('/shop/products/category-tabs', (c) => {
@@ -89,5 +88,5 @@ products.get('/shop/products/:id', (c) => {
 
 products.get('/shop/store/:id', (c) => {
   const list = goods.records.filter(({ merchantId }) => merchantId === c.req.param('id'))
-  return c.json(toPage(list, c.req.query()))
+  return c.json(toPage(c, list))
 })

@@ -2,6 +2,7 @@ import { Hono } from 'hono'
 import { findAccount, needUser, practitionerId, readerId } from './accounts'
 import { Refusal, success } from './answers'
 import { guHuaizhi, luZhibai, suMing, wuLi, zhouWanqing } from './authors'
+import { cutPage } from './cutPage'
 import { orders } from './orders'
 import { readBody, readText, readWhole } from './readBody'
 import { daysAgo, keep } from './records'
@@ -55,18 +56,16 @@ export const reviews = keep((): Review[] =>
 export const reviewRoutes = new Hono()
 
 reviewRoutes.get('/shop/products/:id/reviews', (c) => {
-  const { page = 1, pageSize = 20, sort } = c.req.query()
   const all = reviews.records
     .filter(({ productId }) => productId === c.req.param('id'))
     .sort((a, b) => b.createdAt.localeCompare(a.createdAt))
-  const shown = sort === 'withImages' ? all.filter(({ images }) => images.length) : all
-  const start = (Number(page) - 1) * Number(pageSize)
+  const shown = c.req.query('sort') === 'withImages' ? all.filter(({ images }) => images.length) : all
   const distribution: Record<number, number> = {}
   for (const { rating } of all) distribution[rating] = (distribution[rating] ?? 0) + 1
   const average = all.reduce((sum, { rating }) => sum + rating, 0) / (all.length || 1)
   return c.json(
     success({
-      reviews: shown.slice(start, start + Number(pageSize)).map((review) => {
+      reviews: cutPage(c, shown).items.map((review) => {
         const { nickname, avatar } = findAccount(review.userId) ?? {}
         return { ...review, user: { nickname, avatar } }
       }),

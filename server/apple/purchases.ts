@@ -4,6 +4,7 @@ import type { PurchaseRecord } from '@/payments/apple/purchaseOwner'
 import { needUser } from '../accounts'
 import { Refusal, success } from '../answers'
 import { getCoins } from '../coins'
+import { cutPage } from '../cutPage'
 import { readBody, readText } from '../readBody'
 import { keep } from '../records'
 import { findLedgerAccount, toReference } from './buyers'
@@ -23,7 +24,6 @@ interface Feedback {
 }
 
 const feedback = keep((): Feedback[] => [])
-const pageSize = 20
 
 interface Reader {
   userId: string
@@ -59,9 +59,8 @@ for (const place of ['', '/guest', '/sandbox']) {
   purchaseRoutes.get(`/apple-iap${place}/purchases`, (c) => {
     const reader = needReader(c)
     const own = findOwn(reader)
-    const page = Number(c.req.query('page')) || 1
-    const records = own.slice((page - 1) * pageSize, page * pageSize)
-    return c.json(describe(reader, { page, hasMore: own.length > page * pageSize, records }))
+    const { items: records, total, page, pageSize } = cutPage(c, own)
+    return c.json(describe(reader, { page, hasMore: total > page * pageSize, records }))
   })
 
   purchaseRoutes.get(`/apple-iap${place}/purchases/:kind/:id`, (c) => {

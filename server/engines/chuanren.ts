@@ -1,3 +1,4 @@
+import { dayOfficers } from '@/charts/calendar/spirits'
 import {
   earthlyBranches,
   horseOf,
@@ -8,7 +9,6 @@ import {
   zodiacAnimals,
 } from '@/charts/calendar/stemsBranches'
 import { type ChuanrenChart, type ChuanrenRingCell, houseNames } from '@/charts/qimen/chuanrenChart'
-import { dayOfficers } from '@/charts/qimen/outerRing'
 import { palaceNames } from '@/charts/qimen/palaces'
 import type { Verdict } from '@/charts/qimen/verdict'
 import type { PalaceBoard } from '@/charts/qimen/yinpanBoard'

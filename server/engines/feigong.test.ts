@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { dayOfficers, yellowBlackSpirits } from '@/charts/qimen/outerRing'
+import { dayOfficers } from '@/charts/calendar/spirits'
+import { yellowBlackSpirits } from '@/charts/qimen/outerRing'
 import { castFeigong } from './feigong'
 
 const moment = { year: 2026, month: 5, day: 17, hour: 13, minute: 59 } // 辛卯, in the month 癸巳

@@ -1,8 +1,8 @@
 import { computeFourPillars, computeHourPillar } from '@/charts/calendar/fourPillars'
 import { formatSolarTermSpan } from '@/charts/calendar/solarTerms'
+import { dayOfficers } from '@/charts/calendar/spirits'
 import { branchAt, earthlyBranches, heavenlyStems, modulo } from '@/charts/calendar/stemsBranches'
 import type { FeigongChart, FeigongPalace } from '@/charts/qimen/feigongChart'
-import { dayOfficers } from '@/charts/qimen/outerRing'
 import {
   earlyHeavenPalaces,
   palaceBranches,

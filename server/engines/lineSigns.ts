@@ -1,3 +1,4 @@
+import { lineNames } from '@/charts/hexagrams/hexagrams'
 import { hexagramTexts } from '@/charts/hexagrams/hexagramTexts'
 import { palaceOfHexagram } from '@/charts/hexagrams/palaces'
 import type { ZhugeSign } from '@/charts/zhuge/zhugeResult'
@@ -82,7 +83,6 @@ const places = [
   '五爻居尊得中，事当其时，可以有为。',
   '上爻处卦之终，事已到头，宜知止知变。',
 ]
-const ordinals = ['初爻', '二爻', '三爻', '四爻', '五爻', '上爻']
 
 /** Signs run from 1 to 384. */
 export function findSign(number: number): { sign: ZhugeSign; verdict: string[] } {
@@ -95,7 +95,7 @@ export function findSign(number: number): { sign: ZhugeSign; verdict: string[] }
     sign: {
       luck,
       gong: `${palaceOfHexagram(name)}宫`,
-      gua: `${name}（${ordinals[line]}）`,
+      gua: `${name}（${lineNames[line]}）`,
       text,
       jie: [`卦象：${image}`, `爻位：${places[line]}`, `解签：${advice}`],
     },

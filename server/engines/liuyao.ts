@@ -5,6 +5,7 @@ import type { WallClock } from '@/charts/calendar/wallClock'
 import {
   changeLines,
   type HexagramLines,
+  lineNames,
   linesOfTrigrams,
   shortHexagramName,
   trigramsOfLines,
@@ -15,7 +16,7 @@ import type { LiuyaoChart, LiuyaoLine } from '@/charts/liuyao/liuyaoChart'
 import { liuyaoMethods, trigramPickerLabels } from '@/charts/liuyao/methods'
 import { castByDigits, castByThreeDigits, castByTime, type HexagramCast, hourNumber } from './hexagramCasts'
 import { hexagramLineTexts } from './hexagramLineTexts'
-import { collectNotes, lineNames, readRelatives, summarise, weighLine } from './liuyaoReading'
+import { collectNotes, readRelatives, summarise, weighLine } from './liuyaoReading'
 import { describeLunarDate, describePair } from './momentTexts'
 import {
   arrangeHexagram,

@@ -6,10 +6,9 @@ import {
   elementSteps,
   getMonthState,
 } from '@/charts/calendar/stemsBranches'
+import { lineNames } from '@/charts/hexagrams/hexagrams'
 import type { LabelledText } from '@/charts/liuyao/liuyaoChart'
 import { bondOfHexagram, type NajiaHexagram, type NajiaLine } from './najia'
-
-export const lineNames = ['初爻', '二爻', '三爻', '四爻', '五爻', '上爻']
 
 export interface LineState {
   /** Above 0 the line can carry the matter. */
@@ -35,7 +34,7 @@ export function weighLine(line: NajiaLine, { month, day }: FourPillars, turned?:
     notes.push('逢月破')
     strength -= 2
   }
-  if (clashOf(line.zhi) === day.zhi && !turned) notes.push(season > 0 ? '日冲暗动' : '日冲而散')
+  if (clashOf(line.zhi) === day.zhi && !turned) notes.push(season > 0 ? '日冲暗动' : '逢日破')
   if (combinationOf(line.zhi) === day.zhi) notes.push('与日辰相合')
   if (isVoid) notes.push('旬空，待出空填实')
   if (turned) {

@@ -2,8 +2,7 @@ import type { FourPillars, PillarInfo } from '@/charts/calendar/fourPillars'
 import { lunarDayAt } from '@/charts/calendar/lunar'
 import type { StemBranch } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
-
-const twoDigits = (number: number) => String(number).padStart(2, '0')
+import { twoDigits } from '@/core/format'
 
 /** "2026年07月10日 09:05" */
 export const describeMoment = ({ year, month, day, hour, minute }: WallClock) =>

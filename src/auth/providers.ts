@@ -1,13 +1,6 @@
-import { getAccessToken, getCurrentUser } from '@/core/session'
 import { getSignInProviders } from '@/platform/signInProviders'
 import { getPlatform } from '@/platform/system'
 import { authApi } from './authApi'
-
-/** Empty while nobody is signed in. */
-export function getCurrentUserId(): string {
-  const id = getAccessToken() && getCurrentUser()?.id
-  return typeof id === 'string' ? id : ''
-}
 
 /** Rejects with the text to show. */
 export async function requestWechatCode(): Promise<string> {

@@ -1,4 +1,4 @@
-import { formatShopDateTime } from '@/core/format'
+import { formatShopDateTime, twoDigits } from '@/core/format'
 import type { RawProduct } from './products'
 import { type Amount, toAmount } from './values'
 
@@ -309,7 +309,7 @@ export function toFlashSaleBoard(sale?: RawFlashSale): FlashSaleBoard {
   if (!sale) return { products: [], timeSlots: [], notices: [], endOffsetMs: 0 }
   const products = toFlashProducts(sale)
   const hour = new Date(sale.startTime ?? '').getHours() || 0
-  const label = `${String(hour).padStart(2, '0')}:00`
+  const label = `${twoDigits(hour)}:00`
   return {
     products,
     timeSlots: [{ id: String(hour), label, time: `${label}:00` }],
@@ -321,8 +321,6 @@ export function toFlashSaleBoard(sale?: RawFlashSale): FlashSaleBoard {
 /** For a countdown: whole hours, not days, then minutes and seconds, each of two digits at least. */
 export function splitCountdown(ms: number) {
   const seconds = Math.max(0, Math.floor(ms / 1000))
-  const [h, m, s] = [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) =>
-    String(Math.floor(part)).padStart(2, '0'),
-  )
+  const [h, m, s] = [seconds / 3600, (seconds / 60) % 60, seconds % 60].map(twoDigits)
   return { h, m, s, expired: ms <= 0 }
 }

@@ -2,6 +2,7 @@ import { elementOf, elementSteps } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
 import type { NamingPillar, NamingProfile } from '@/charts/naming/nameDetail'
 import { zodiacSignFor } from '@/charts/naming/namingOptions'
+import { twoDigits } from '@/core/format'
 import { castBazi } from '../bazi/castBazi'
 import { shareElements } from '../elementShares'
 import { badParameter, type Parameters, readMoment, readText } from '../parameters'
@@ -36,7 +37,6 @@ export function castProfile(body: Parameters): NamingProfile & { lunarDate: stri
   })
   const ratio = Object.entries(shareElements(pillars)).map(([name, pct]) => ({ name, pct }))
   const { adjustedHour, adjustedMinute, desc } = chart.taiYangShi!
-  const twoDigits = (number: number) => String(number).padStart(2, '0')
   const { year, month, day, hour, minute } = birth
   return {
     gender,

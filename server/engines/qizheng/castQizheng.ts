@@ -20,6 +20,7 @@ import type {
   QizhengPeriod,
   QizhengPoint,
 } from '@/charts/qizheng/qizhengChart'
+import { twoDigits } from '@/core/format'
 import { computePillars, correctToSun } from '../chartMoment'
 import { hourNumber } from '../hexagramCasts'
 import { describeLunarHour, describeMoment, describePair } from '../momentTexts'
@@ -192,7 +193,7 @@ function locate(lon: number, mansions: QizhengChart['mansionBoundaries']): Qizhe
 /** "12°34′" */
 function formatDegrees(degrees: number): string {
   const minutes = Math.floor(degrees * 60)
-  return `${Math.floor(minutes / 60)}°${String(minutes % 60).padStart(2, '0')}′`
+  return `${Math.floor(minutes / 60)}°${twoDigits(minutes % 60)}′`
 }
 
 const rulerOf = (branch: string) => palaceRulers[earthlyBranches.indexOf(branch)]

@@ -2,6 +2,7 @@ import { Body, Ecliptic, Equator, GeoVector, Horizon, Observer, SearchRiseSet } 
 import { toBeijingClock, toBeijingInstant } from '@/charts/calendar/solarTerms'
 import { modulo } from '@/charts/calendar/stemsBranches'
 import type { CalendarDate } from '@/charts/calendar/wallClock'
+import { twoDigits } from '@/core/format'
 
 // Where the eleven bodies stand: longitudes in degrees on the ecliptic, from the equinox of the day.
 
@@ -108,7 +109,7 @@ export function findRisings(date: CalendarDate, longitude: number, latitude: num
     const time = SearchRiseSet(seen[name], observer, direction, new Date(midnight), 1)
     if (!time) return '—'
     const { hour, minute } = toBeijingClock(time.date.getTime() + 30_000)
-    return [hour, minute].map((field) => String(field).padStart(2, '0')).join(':')
+    return [hour, minute].map(twoDigits).join(':')
   }
   return {
     sunrise: find('太阳', 1),

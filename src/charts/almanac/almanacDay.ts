@@ -8,6 +8,7 @@ import {
   zodiacAnimals,
 } from '@/charts/calendar/stemsBranches'
 import { toDayNumber, toWallClock, type WallClock } from '@/charts/calendar/wallClock'
+import { twoDigits } from '@/core/format'
 import { type CountdownItem, upcomingHolidays, upcomingSolarTerms } from './countdowns'
 import { type ElementKey, elementKey, elementKeys, elementNames } from './elements'
 import { buildFlyingStarCharts, type FlyingStarChart, getStarLuck } from './flyingStars'
@@ -264,9 +265,7 @@ export function buildHourLuck(day: LunarDay): HourLuck[] {
   const now = toWallClock(new Date())
   const isToday = toDayNumber(day.solar) === toDayNumber(now)
   return day.hours.map(({ pair, god, luck }, i) => {
-    const [start, end] = [(23 + 2 * i) % 24, (25 + 2 * i) % 24].map(
-      (hour) => `${String(hour).padStart(2, '0')}:00`,
-    )
+    const [start, end] = [(23 + 2 * i) % 24, (25 + 2 * i) % 24].map((hour) => `${twoDigits(hour)}:00`)
     return {
       name: `${pair[1]}时`,
       range: `${start}–${end}`,

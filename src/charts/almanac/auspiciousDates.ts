@@ -1,6 +1,7 @@
-import { twoDigits, weekdayNames } from '@/charts/calendar/dateNames'
+import { weekdayNames } from '@/charts/calendar/dateNames'
 import { type LunarDay, lunarDayAt } from '@/charts/calendar/lunar'
 import { addDays, type CalendarDate, toWallClock } from '@/charts/calendar/wallClock'
+import { twoDigits } from '@/core/format'
 import { describeClash, describeLunarDate } from './almanacDay'
 import { mapInSteps } from './inSteps'
 import { rateDayLuck, yellowRoadGods } from './luck'

@@ -1,6 +1,7 @@
-import { twoDigits, weekdayNames } from '@/charts/calendar/dateNames'
+import { weekdayNames } from '@/charts/calendar/dateNames'
 import { getLunarMonths, type LunarDay, lunarToSolar } from '@/charts/calendar/lunar'
 import { type CalendarDate, getWeekday, toDayNumber } from '@/charts/calendar/wallClock'
+import { twoDigits } from '@/core/format'
 
 export interface CountdownItem {
   name: string

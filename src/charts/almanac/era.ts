@@ -1,8 +1,9 @@
-import { twoDigits, weekdayNames } from '@/charts/calendar/dateNames'
+import { weekdayNames } from '@/charts/calendar/dateNames'
 import { toJulianDayNumber } from '@/charts/calendar/fourPillars'
 import { lunarDayAt } from '@/charts/calendar/lunar'
 import { sixtyJiazi } from '@/charts/calendar/stemsBranches'
 import type { CalendarDate } from '@/charts/calendar/wallClock'
+import { twoDigits } from '@/core/format'
 import { describeLunarDate } from './almanacDay'
 
 /** One date in many calendars, each as a text to show. */

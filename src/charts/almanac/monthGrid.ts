@@ -1,6 +1,6 @@
 import { getMonthName } from '@/charts/calendar/dateNames'
 import { type LunarDay, lunarDayAt } from '@/charts/calendar/lunar'
-import { addDays, getWeekday, toDayNumber, toWallClock } from '@/charts/calendar/wallClock'
+import { addDays, getWeekday, monthLength, toDayNumber, toWallClock } from '@/charts/calendar/wallClock'
 import { mapInSteps } from './inSteps'
 import { type Luck, rateDayLuck } from './luck'
 
@@ -25,9 +25,6 @@ export interface YearMonthCard {
   goodDays: number
 }
 
-const daysIn = (year: number, month: number) =>
-  toDayNumber({ year, month: month + 1, day: 1 }) - toDayNumber({ year, month, day: 1 })
-
 const festivalOf = (day: LunarDay): string | undefined => day.solarFestivals[0] ?? day.lunarFestivals[0]
 
 /** Whole weeks from Sunday to Saturday. */
@@ -44,7 +41,7 @@ export function buildMonthGrid(year: number, month: number): { title: string; ce
 
   const leading = getWeekday(first)
   const cells = Array.from({ length: leading }, (_, i) => outside(addDays(first, i - leading).day))
-  for (let day = 1; day <= daysIn(year, month); day++) {
+  for (let day = 1; day <= monthLength(year, month); day++) {
     const lunarDay = lunarDayAt({ year, month, day })
     cells.push({
       solarDay: day,
@@ -63,7 +60,7 @@ export function buildMonthGrid(year: number, month: number): { title: string; ce
 export async function buildYearOverview(year: number): Promise<{ title: string; months: YearMonthCard[] }> {
   const summer = lunarDayAt({ year, month: 6, day: 1 })
   const dates = Array.from({ length: 12 }, (_, i) => i + 1).flatMap((month) =>
-    Array.from({ length: daysIn(year, month) }, (_, i) => ({ year, month, day: i + 1 })),
+    Array.from({ length: monthLength(year, month) }, (_, i) => ({ year, month, day: i + 1 })),
   )
   const days = await mapInSteps(dates, ({ month, ...date }) => {
     const lunarDay = lunarDayAt({ ...date, month })

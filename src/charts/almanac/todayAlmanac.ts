@@ -1,5 +1,6 @@
 import { computeFourPillars, computeHourPillar, type FourPillars } from '@/charts/calendar/fourPillars'
 import { findSolarTermsAround, toBeijingInstant } from '@/charts/calendar/solarTerms'
+import { dayOfficers } from '@/charts/calendar/spirits'
 import {
   clashOf,
   earthlyBranches,
@@ -9,6 +10,7 @@ import {
   zodiacAnimals,
 } from '@/charts/calendar/stemsBranches'
 import { toWallClock, type WallClock } from '@/charts/calendar/wallClock'
+import { twoDigits } from '@/core/format'
 import { type Luck, pathGodLuck, pathGods } from './luck'
 
 export interface DailyAlmanac {
@@ -41,8 +43,6 @@ export interface AlmanacHour {
   /** Holds the moment of the almanac. */
   current: boolean
 }
-
-const dayOfficers = ['建', '除', '满', '平', '定', '执', '破', '危', '成', '收', '开', '闭']
 
 const officerSuitable: Record<string, string> = {
   建: '出行 上书 谒贵 立券',
@@ -127,7 +127,7 @@ function buildHours(dayStem: string, dayBranch: number, hour: number): AlmanacHo
 /** 0 for 子, from 23:00 to 00:59, up to 11 for 亥. */
 export const getDoubleHour = (hour: number) => Math.floor(((hour + 1) % 24) / 2)
 
-const toClock = (hour: number) => `${String(hour).padStart(2, '0')}:00`
+const toClock = (hour: number) => `${twoDigits(hour)}:00`
 
 /** The 24 hours from a term's instant are its first day. */
 function describeTerms(moment: WallClock): string {

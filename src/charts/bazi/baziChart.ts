@@ -1,4 +1,4 @@
-import { twoDigits } from '@/charts/calendar/dateNames'
+import { twoDigits } from '@/core/format'
 import { listIn } from '@/core/listIn'
 import type { ServerBaziChart, ServerFlowYear, ServerLuckCycle, ServerPillar } from './serverChart'
 

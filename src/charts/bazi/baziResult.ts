@@ -1,4 +1,4 @@
-import { twoDigits } from '@/charts/calendar/dateNames'
+import { twoDigits } from '@/core/format'
 import type { BaziChart } from './baziChart'
 import { pillarKeys } from './baziChart'
 import type { BaziQuery } from './baziQuery'

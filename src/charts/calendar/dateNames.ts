@@ -15,5 +15,3 @@ export const getMonthName = (month: number) => chineseMonthNames[month - 1]
 
 /** 1 to 12: "JANUARY" to "DECEMBER". */
 export const getEnglishMonthName = (month: number) => englishMonthNames[month - 1]
-
-export const twoDigits = (value: number) => String(value).padStart(2, '0')

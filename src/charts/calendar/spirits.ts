@@ -20,5 +20,5 @@ export const noblesOf = (stem: string) =>
     heavenlyStems.indexOf(stem)
   ]
 
-/** 月德, a stem by the branch of the month. */
-export const monthVirtueOf = (branch: string) => '壬庚丙甲'[frameOf(branch)]
+/** 建除十二神, from the day whose branch is the month's. */
+export const dayOfficers = [...'建除满平定执破危成收开闭']

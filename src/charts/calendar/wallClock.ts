@@ -64,6 +64,10 @@ export function firstOfMonth({ year, month }: CalendarDate, months = 0): Calenda
   return { year: otherYear, month: otherMonth, day: 1 }
 }
 
+/** Day numbers carry over: the first of month 13 is the next January's. */
+export const monthLength = (year: number, month: number) =>
+  toDayNumber({ year, month: month + 1, day: 1 }) - toDayNumber({ year, month, day: 1 })
+
 /** 0 is Sunday. */
 export const getWeekday = (date: CalendarDate) => (((toDayNumber(date) + 4) % 7) + 7) % 7
 

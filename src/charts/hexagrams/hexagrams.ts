@@ -16,6 +16,8 @@ export const hexagramNamesByTrigrams = [
 /** Six lines, the bottom line (初爻) first; true is a yang line. */
 export type HexagramLines = boolean[]
 
+export const lineNames = ['初爻', '二爻', '三爻', '四爻', '五爻', '上爻']
+
 export const linesOfTrigrams = (upper: number, lower: number): HexagramLines => [
   ...trigramLines[trigramByNumber[lower]],
   ...trigramLines[trigramByNumber[upper]],

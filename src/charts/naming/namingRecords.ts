@@ -3,6 +3,7 @@ import {
   createChartHistoryStore,
   moveOlderRecords,
 } from '@/charts/records/chartHistoryStore'
+import { formatDateTime } from '@/core/format'
 import { readStorage, writeStorage } from '@/platform/storage'
 import type { NameScores } from './nameDetail'
 
@@ -115,13 +116,4 @@ export function toggleNamingFavorite(entry: Omit<NamingFavorite, 'dateText'>): b
 }
 
 /** "2026-01-01 12:00" */
-export function formatNowDateText(): string {
-  const now = new Date()
-  const [month, day, hour, minute] = [
-    now.getMonth() + 1,
-    now.getDate(),
-    now.getHours(),
-    now.getMinutes(),
-  ].map((field) => String(field).padStart(2, '0'))
-  return `${now.getFullYear()}-${month}-${day} ${hour}:${minute}`
-}
+export const formatNowDateText = () => formatDateTime(Date.now())

@@ -1,6 +1,6 @@
-import { twoDigits } from '@/charts/calendar/dateNames'
 import { earthlyBranches, modulo, pairAt, type StemBranch } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
+import { twoDigits } from '@/core/format'
 
 /** "1990年1月1日 08时05分" */
 export const formatYinpanDate = ({ year, month, day, hour, minute }: WallClock) =>

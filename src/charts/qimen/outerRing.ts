@@ -1,4 +1,5 @@
 import { findSolarTermTime, solarTermNames, toBeijingInstant } from '@/charts/calendar/solarTerms'
+import { dayOfficers } from '@/charts/calendar/spirits'
 import { earthlyBranches, modulo } from '@/charts/calendar/stemsBranches'
 import { toWallClock, type WallClock } from '@/charts/calendar/wallClock'
 
@@ -7,8 +8,6 @@ export const monthGeneralLabels = [
   ...['神后子', '大吉丑', '功曹寅', '太冲卯', '天罡辰', '太乙巳'],
   ...['胜光午', '小吉未', '传送申', '从魁酉', '河魁戌', '登明亥'],
 ]
-
-export const dayOfficers = ['建', '除', '满', '平', '定', '执', '破', '危', '成', '收', '开', '闭']
 
 export const heavenlyGenerals = [
   ...['贵人', '腾蛇', '朱雀', '六合', '勾陈', '青龙'],

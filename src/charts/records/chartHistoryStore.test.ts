@@ -1,12 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { loadMeihuaRecords, meihuaHistoryStore } from '@/charts/meihua/meihuaHistory'
 import { storage } from '@/platform/storage'
-import {
-  createChartHistoryStore,
-  createGroupStore,
-  formatRecentTime,
-  makeRecordId,
-} from './chartHistoryStore'
+import { createChartHistoryStore, createGroupStore, makeRecordId } from './chartHistoryStore'
 
 const makeStore = (max?: number) =>
   createChartHistoryStore<{ name: string; pinned?: boolean }>('vexo:test', {
@@ -90,14 +85,4 @@ test('全部 stands first among the groups', () => {
   expect(groups.load()).toEqual(['全部', '家人'])
   groups.save(['家人', '全部', '朋友'])
   expect(groups.load()).toEqual(['全部', '家人', '朋友'])
-})
-
-test.each([
-  ['2026-07-10T09:05', '今天 09:05'],
-  ['2026-07-09T23:59', '昨天 23:59'],
-  ['2026-01-02T10:00', '01月02日'],
-  ['2025-01-02T10:00', '2025年01月02日'],
-])('%s is %s', (time, label) => {
-  vi.setSystemTime('2026-07-10T12:00')
-  expect(formatRecentTime(new Date(time).getTime())).toBe(label)
 })

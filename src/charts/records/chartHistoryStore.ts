@@ -1,4 +1,3 @@
-import { twoDigits } from '@/charts/calendar/dateNames'
 import { isRecord } from '@/core/isRecord'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 
@@ -130,14 +129,3 @@ export const countGroups = (names: string[], records: Pick<ChartHistoryRecord, '
     name,
     count: name === all ? records.length : records.filter(({ group }) => group === name).length,
   }))
-
-/** "今天 09:05", "昨天 23:59", "07月10日", "2025年01月02日" */
-export function formatRecentTime(time: number): string {
-  const [date, now] = [new Date(time), new Date()]
-  const yesterday = new Date(now.getTime() - 86_400_000)
-  const clock = `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
-  if (date.toDateString() === now.toDateString()) return `今天 ${clock}`
-  if (date.toDateString() === yesterday.toDateString()) return `昨天 ${clock}`
-  const day = `${twoDigits(date.getMonth() + 1)}月${twoDigits(date.getDate())}日`
-  return date.getFullYear() === now.getFullYear() ? day : `${date.getFullYear()}年${day}`
-}

@@ -1,4 +1,4 @@
-import { type CalendarDate, toDayNumber } from '@/charts/calendar/wallClock'
+import type { CalendarDate } from '@/charts/calendar/wallClock'
 
 /** Four pillars as a person types them, such as 甲子. */
 export interface SizhuPillarsInput {
@@ -24,10 +24,6 @@ export type BirthDateMode = 'solar' | 'lunar' | 'sizhu'
 
 export const firstYear = 1900
 export const years = Array.from({ length: 201 }, (_, i) => firstYear + i)
-
-/** Day numbers carry over: the first of month 13 is the next January's. */
-export const solarMonthLength = (year: number, month: number) =>
-  toDayNumber({ year, month: month + 1, day: 1 }) - toDayNumber({ year, month, day: 1 })
 
 export const lunarMonthNames = [...'正二三四五六七八九十冬腊']
 const digits = [...'一二三四五六七八九十']

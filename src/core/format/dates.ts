@@ -1,7 +1,7 @@
+import { twoDigits } from './twoDigits'
+
 /** As the server sends it, or in milliseconds. */
 export type Time = string | number | Date | null | undefined
-
-const two = (number: number) => String(number).padStart(2, '0')
 
 /** The parts of a moment on this device; undefined when it is none. */
 export function readTime(time: Time) {
@@ -15,7 +15,7 @@ export function readTime(time: Time) {
     month: date.getMonth() + 1,
     day: date.getDate(),
     hour: date.getHours(),
-    clock: `${two(date.getHours())}:${two(date.getMinutes())}`,
+    clock: `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`,
   }
 }
 type Parts = NonNullable<ReturnType<typeof readTime>>
@@ -29,7 +29,7 @@ const rule = (write: (parts: Parts) => string) => (time: Time) => {
 const daysAgo = ({ dayNumber }: Parts) => readTime(Date.now())!.dayNumber - dayNumber
 
 /** 2025-03-05 */
-export const formatDate = rule(({ year, month, day }) => `${year}-${two(month)}-${two(day)}`)
+export const formatDate = rule(({ year, month, day }) => `${year}-${twoDigits(month)}-${twoDigits(day)}`)
 export {
   formatDate as formatCompetitionDate,
   formatDate as formatInstituteDate,
@@ -50,7 +50,9 @@ export const formatShopDateTime = (time: Time): string =>
     .replace('T', ' ')
 
 /** 2025.03.05 */
-export const formatDottedDate = rule(({ year, month, day }) => `${year}.${two(month)}.${two(day)}`)
+export const formatDottedDate = rule(
+  ({ year, month, day }) => `${year}.${twoDigits(month)}.${twoDigits(day)}`,
+)
 
 /** 2025/3/5 09:05 */
 export const formatSlashDateTime = rule(({ year, month, day, clock }) => `${year}/${month}/${day} ${clock}`)
@@ -83,20 +85,20 @@ export { formatClockTime as formatMessageTime }
 
 /** 09:05 today, else 03-05. */
 export const formatListTime = rule((parts) =>
-  daysAgo(parts) === 0 ? parts.clock : `${two(parts.month)}-${two(parts.day)}`,
+  daysAgo(parts) === 0 ? parts.clock : `${twoDigits(parts.month)}-${twoDigits(parts.day)}`,
 )
 
 /** 今天 09:05, 昨天 09:05, 03-05 09:05 */
 export const formatDayTime = rule((parts) => {
   const day = ['今天', '昨天'][daysAgo(parts)]
-  return `${day ?? `${two(parts.month)}-${two(parts.day)}`} ${parts.clock}`
+  return `${day ?? `${twoDigits(parts.month)}-${twoDigits(parts.day)}`} ${parts.clock}`
 })
 
 /** 今天 09:05, 昨天 09:05, 03月05日, 2024年03月05日 */
 export const formatRecentTime = rule((parts) => {
   const day = ['今天', '昨天'][daysAgo(parts)]
   if (day) return `${day} ${parts.clock}`
-  const date = `${two(parts.month)}月${two(parts.day)}日`
+  const date = `${twoDigits(parts.month)}月${twoDigits(parts.day)}日`
   return parts.year === new Date().getFullYear() ? date : `${parts.year}年${date}`
 })
 

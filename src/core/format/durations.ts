@@ -1,9 +1,9 @@
 import { readTime, type Time } from './dates'
-
-const two = (number: number) => String(Math.floor(number)).padStart(2, '0')
+import { twoDigits } from './twoDigits'
 
 /** A length of sound or film in seconds: 01:15. */
-export const formatSeconds = (seconds: number): string => `${two(seconds / 60)}:${two(seconds % 60)}`
+export const formatSeconds = (seconds: number): string =>
+  `${twoDigits(seconds / 60)}:${twoDigits(seconds % 60)}`
 
 /** In minutes: 2小时5分钟, 45分钟 */
 export const formatMinutesDuration = (minutes: number): string =>

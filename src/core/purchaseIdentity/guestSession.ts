@@ -1,5 +1,10 @@
 import { RequestError } from '@/core/apiAnswer'
-import { createSessionChangedError, getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session'
+import {
+  createSessionChangedError,
+  getAccessToken,
+  getAccountRevision,
+  getCurrentUserId,
+} from '@/core/session'
 import { createSingleFlight } from '@/core/singleFlight'
 import { requestAppleGuest } from './appleGuest'
 import {
@@ -24,8 +29,6 @@ export interface GuestPurchaseContext {
   normalUserId: string
 }
 
-const signedInId = () => (getAccessToken() ? String(getCurrentUser()?.id ?? '') : '')
-
 export function makeGuestPurchaseContext(contextId: string, appAccountToken: string): GuestPurchaseContext {
   if (getAccessToken()) throw new Error('当前已登录，请使用当前账号购买；原游客购买记录仍保留')
   return {
@@ -33,7 +36,7 @@ export function makeGuestPurchaseContext(contextId: string, appAccountToken: str
     appAccountToken,
     normalRevision: getAccountRevision(),
     normalToken: getAccessToken(),
-    normalUserId: signedInId(),
+    normalUserId: getCurrentUserId(),
   }
 }
 
@@ -47,7 +50,7 @@ export function assertGuestContextCurrent(context: GuestPurchaseContext): GuestP
     identity.appAccountToken === context.appAccountToken &&
     context.normalRevision === getAccountRevision() &&
     context.normalToken === getAccessToken() &&
-    context.normalUserId === signedInId() &&
+    context.normalUserId === getCurrentUserId() &&
     !getAccessToken()
   if (!isCurrent) throw new Error(identityChanged)
   return identity

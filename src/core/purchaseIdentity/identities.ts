@@ -1,5 +1,5 @@
 import { path } from '@/core/path'
-import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session'
+import { getAccessToken, getAccountRevision, getCurrentUserId } from '@/core/session'
 import { storage } from '@/platform/storage'
 import { isUuid, type LedgerScope, readGuestPurchaseRecord, toGuestSession } from './guestIdentity'
 import { getProductionGuestSession, toGuestOfLedger } from './guestSession'
@@ -37,8 +37,6 @@ function readDigitalUseScope(): Partial<DigitalUseScopeRecord> {
   }
 }
 
-const currentUserId = () => String(getCurrentUser()?.id ?? '')
-
 function makeIdentity(
   accountReference: string,
   kind: SandboxIdentity['kind'],
@@ -60,7 +58,7 @@ export function getSandboxIdentity(): SandboxIdentity | undefined {
     const isSandbox =
       ledgerScope === 'SANDBOX' &&
       isUuid(accountReference) &&
-      accountReference === currentUserId() &&
+      accountReference === getCurrentUserId() &&
       revision === getAccountRevision()
     return isSandbox ? makeIdentity(accountReference, 'ACCOUNT', { accessToken }) : undefined
   }
@@ -106,7 +104,7 @@ export const hasPurchaseIdentity = (): boolean =>
 export function getAccountReference(): string {
   const sandbox = getSandboxIdentity()
   if (sandbox) return sandbox.accountReference
-  return getAccessToken() ? currentUserId() : (getProductionGuestSession()?.userId ?? '')
+  return getAccessToken() ? getCurrentUserId() : (getProductionGuestSession()?.userId ?? '')
 }
 
 export const getLedgerScope = (): LedgerScope => (getSandboxIdentity() ? 'SANDBOX' : 'PRODUCTION')
@@ -134,7 +132,7 @@ export function recordDigitalUseScope({
 }: DeliveredPurchase): void {
   const isAccount = getAccessToken() !== ''
   const guest = isAccount ? undefined : Object(readGuestPurchaseRecord())
-  const reference = isAccount ? currentUserId() : guest.contextId
+  const reference = isAccount ? getCurrentUserId() : guest.contextId
   const ledger = ledgers[environment]
   if (!isUuid(reference) || reference !== accountReference || !ledger || ledger !== ledgerScope)
     throw new Error('原购买使用账本与当前身份不符')

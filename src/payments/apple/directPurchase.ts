@@ -1,5 +1,5 @@
 import { isUuid } from '@/core/purchaseIdentity/guestIdentity'
-import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session'
+import { getAccessToken } from '@/core/session'
 import type { AppleTransaction } from '@/platform/native/applePurchases'
 import {
   type ApplePaymentChannel,
@@ -27,7 +27,7 @@ import {
   type RestoreHistoryItem,
   toGuestDirectOwner,
 } from './directClient'
-import { ensureGuestPurchaseIdentity } from './guestLedger'
+import { describeLogin, ensureGuestPurchaseIdentity } from './guestLedger'
 import {
   beginPendingPurchase,
   cancelDirectPurchase,
@@ -41,8 +41,6 @@ import {
 } from './journal'
 
 const { transactionProductId } = appleIapChannel
-
-const describeLogin = () => [getAccountRevision(), getAccessToken(), getCurrentUser()?.id].join(':')
 
 interface Item {
   businessType: string
@@ -287,7 +285,7 @@ async function settleRecord(
     direct?.businessType === asked.businessType &&
     direct.targetId === asked.targetId &&
     (asked.subjectId || direct.subjectId) === direct.subjectId
-  if (!isHere) throw new Error('另一笔原商品购买仍待核，请回原购买入口核对')
+  if (!isHere) throw new Error('另一笔原商品购买仍待核，请返回原购买入口核对')
 
   const { intentId } = direct
   const answer = await callDirectPurchase<DirectReply & { status: string }>(buyer, 'status', { intentId })

@@ -21,7 +21,8 @@ import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/sessi
 import { createSingleFlight } from '@/core/singleFlight'
 
 const shareCreation = createSingleFlight<GuestPurchaseContext>()
-const describeLogin = () => [getAccountRevision(), getAccessToken(), getCurrentUser()?.id].join(':')
+/** Compared after an await: whoever pays must still be the one who asked. */
+export const describeLogin = () => [getAccountRevision(), getAccessToken(), getCurrentUser()?.id].join(':')
 
 /** Somebody without an account gets an identity with their first purchase, and keeps it on this device. */
 export async function ensureGuestPurchaseIdentity(): Promise<GuestPurchaseContext> {

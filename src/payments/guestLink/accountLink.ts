@@ -1,15 +1,13 @@
 import { path } from '@/core/path'
 import { AccountLinkError, requestAccountLink } from '@/core/purchaseIdentity/accountLink'
 import { isUuid, type LedgerScope, readGuestPurchaseIdentity } from '@/core/purchaseIdentity/guestIdentity'
-import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session'
+import { getAccessToken, getAccountRevision, getCurrentUserId } from '@/core/session'
 import { sendWithRenewal } from '@/core/sessionRenewal'
 import { createSingleFlight } from '@/core/singleFlight'
 import { isOpenRecord, readPendingJournal } from '@/payments/apple/journal'
 import { storage } from '@/platform/storage'
 
 /** What a guest owns can move to an account, once, by the wish of the person. */
-
-const signedInId = () => String(getCurrentUser()?.id ?? '')
 
 // ---------- Whose purchases, and where they go ----------
 
@@ -22,7 +20,7 @@ export function getGuestLinkSource(): { sourceReference: string; ledgerScope?: L
 }
 
 export function requireLinkTarget(): string {
-  const id = signedInId()
+  const id = getCurrentUserId()
   if (!getAccessToken() || !isUuid(id)) throw new Error('请先登录要绑定的已有墨灯账号')
   return id
 }
@@ -39,7 +37,7 @@ const linkPurposeSecrets = new WeakMap<LinkPurpose, { credential: string; token:
 export function makeLinkPurpose(source: string): LinkPurpose {
   const identity = readGuestPurchaseIdentity()
   if (identity?.contextId !== source) throw new Error('缺少本机原购买凭据，不能凭编号认领或转移购买')
-  const targetReference = signedInId()
+  const targetReference = getCurrentUserId()
   const token = getAccessToken()
   if (!token || !isUuid(targetReference)) throw new Error('请先登录您要绑定的已有墨灯账号')
   if (targetReference === source) throw new Error('当前已是原购买账号，无需绑定到另一个账号')
@@ -58,7 +56,7 @@ export function isLinkPurposeCurrent(purpose: LinkPurpose): boolean {
       identity?.contextId === purpose.sourceReference &&
       identity.credential === secret.credential &&
       getAccessToken() === secret.token &&
-      signedInId() === purpose.targetReference &&
+      getCurrentUserId() === purpose.targetReference &&
       getAccountRevision() === purpose.normalRevision
     )
   } catch {
@@ -180,7 +178,7 @@ export async function queryLinkStatus(source: string, target = requireLinkTarget
     requestAccountLink<LinkStatus>(path`/auth/guest/account-link/status?contextId=${source}`, {
       method: 'GET',
       bearer: getAccessToken(),
-      guard: () => revision === getAccountRevision() && signedInId() === target,
+      guard: () => revision === getAccountRevision() && getCurrentUserId() === target,
     })
   const reply = await sendWithRenewal(send, assertTarget)
   assertTarget()
@@ -268,7 +266,7 @@ function toPreview(
 const linkPreviewFlights = createSingleFlight<AccountLinkPreview>()
 
 export const previewAccountLink = (source: string): Promise<AccountLinkPreview> =>
-  linkPreviewFlights(`${source}:${signedInId()}`, () => preview(source))
+  linkPreviewFlights(`${source}:${getCurrentUserId()}`, () => preview(source))
 
 async function preview(source: string): Promise<AccountLinkPreview> {
   const purpose = makeLinkPurpose(source)

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { beginAppActivity } from '@/core/appActivity'
-import { getCurrentUser } from '@/core/session'
+import { getCurrentUserId } from '@/core/session'
 import { isAndroidPlatform } from '@/payments/payMethods'
 import { openUrl } from '@/platform/openUrl'
 import { storage } from '@/platform/storage'
@@ -43,8 +43,6 @@ const pollDelay = 3000
 const mostPolls = 70
 const finalPhases: Phase[] = ['success', 'closed', 'unsupported']
 
-const currentUserId = () => String(getCurrentUser()?.id ?? '')
-
 export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => void) {
   const phase = ref<Phase>('ready')
   const message = ref(texts.start)
@@ -53,7 +51,7 @@ export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => 
   const record = shallowRef<HuifuPaymentRecord>()
   const canOpen = computed(() => !finalPhases.includes(phase.value) && isCodeUsable(record.value))
 
-  const userId = currentUserId()
+  const userId = getCurrentUserId()
   const recordKey = `vexo:huifu-alipay:${userId}:${orderId}`
   const mayAskChannel = createReadLimit()
   const endActivity = beginAppActivity('payment')
@@ -76,7 +74,7 @@ export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => 
     return result
   }
   function assertOwn(): void {
-    if (currentUserId() !== userId) throw new Error(texts.otherUser)
+    if (getCurrentUserId() !== userId) throw new Error(texts.otherUser)
   }
 
   async function read(isStrict = false): Promise<HuifuOrder> {
@@ -177,7 +175,7 @@ export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => 
   function poll(): void {
     clearTimeout(timer)
     const isOver = finalPhases.includes(phase.value) || polls >= mostPolls
-    if (!isActive || isOver || !userId || currentUserId() !== userId) return
+    if (!isActive || isOver || !userId || getCurrentUserId() !== userId) return
     timer = setTimeout(async () => {
       polls++
       await check()
@@ -214,7 +212,7 @@ export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => 
     /** The page is in sight again, as after paying. */
     async resume(): Promise<void> {
       if (phase.value === 'success') return
-      if (currentUserId() !== userId) return show('closed', texts.otherUser)
+      if (getCurrentUserId() !== userId) return show('closed', texts.otherUser)
       isActive = true
       await restart(check)
     },

@@ -1,9 +1,9 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import { authApi, type LoginResult } from '@/auth/authApi'
 import { finishLogin, installSession } from '@/auth/finishLogin'
-import { getCurrentUserId, requestQqAccessToken, requestWechatCode } from '@/auth/providers'
+import { requestQqAccessToken, requestWechatCode } from '@/auth/providers'
 import { isPhone, isSmsCode } from '@/auth/useSmsCode'
-import { onSessionChange } from '@/core/session'
+import { getCurrentUserId, onSessionChange } from '@/core/session'
 import { toast } from '@/platform/dialogs'
 import { getSignInProviders } from '@/platform/signInProviders'
 
