@@ -52,6 +52,19 @@ test('the 31st becomes the last day of a shorter month, and an hour may be unkno
   await screen.findByRole('button', { name: /1990-02-28 12:00/ })
 })
 
+test('each wheel is one stop of the tab key, and is turned by the arrow keys and the mouse', async () => {
+  await visit(address)
+  await press(/出生时间/)
+  const year = await screen.findByRole('button', { name: '1990年' })
+  const stops = () =>
+    [...document.querySelectorAll('.van-picker li[tabindex="0"]')].map((line) => line.textContent)
+  await expect.poll(stops).toEqual(['1990年', '1月', '1日', '12', '00'])
+  fireEvent.keyDown(year, { key: 'PageUp' })
+  await expect.poll(() => document.activeElement?.textContent).toBe('1980年')
+  fireEvent.wheel(screen.getByRole('button', { name: '1月' }), { deltaY: 100 })
+  await expect.poll(stops).toEqual(['1980年', '3月', '1日', '12', '00'])
+})
+
 test('a lunar birth, of a leap month too, is sent as its solar date', async () => {
   await visit(`${address}?year=2025&month=6&day=1`)
   await press(/出生时间/)
