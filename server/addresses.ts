@@ -4,7 +4,7 @@ import { Refusal, success } from './answers'
 import { readBody, readText } from './readBody'
 import { keep } from './records'
 
-interface ShippingAddress {
+export interface ShippingAddress {
   id: string
   userId: string
   name: string

@@ -1,12 +1,14 @@
 import { type Context, Hono } from 'hono'
 import type { CheckoutQuote } from '@/shop/checkout'
 import { type Account, needUser } from './accounts'
-import { findAddress } from './addresses'
+import { findAddress, type ShippingAddress } from './addresses'
 import { Refusal, success } from './answers'
 import { takeFromCart } from './cart'
 import type { CatalogueProduct } from './catalogue/products'
 import { priceCoupon, returnCoupon, spendCoupon } from './coupons'
 import { findOrderKind } from './orderKinds'
+import { addParcelRoutes, sendParcel } from './parcels'
+import { seedOrders } from './pastOrders'
 import { changeStock, chooseProduct } from './products'
 import { readBody, readText, readWhole } from './readBody'
 import { keep } from './records'
@@ -33,7 +35,10 @@ export interface Order {
   payMethod?: string
   payTransactionId?: string
   /** Where it is sent; digital things have none. */
-  shippingInfo?: object
+  shippingInfo?: ShippingAddress
+  parcel?: { company: string; logisticsNo: string }
+  /** Given back of what joining a circle cost. */
+  circleRefundAmount?: number
   sourceContentType?: string
   sourceContentId?: string
   createdAt: string
@@ -44,7 +49,7 @@ export interface Order {
   clientRequestId?: string
 }
 
-export const orders = keep((): Order[] => [])
+export const orders = keep(seedOrders)
 
 export const orderRoutes = new Hono()
 
@@ -195,14 +200,17 @@ function readOrder(c: Context, isUrgent = false): Order {
   if (!order) throw new Refusal('订单不存在', 404, 404)
   if (order.userId !== user.id) throw new Refusal('只能查看自己的订单', 403, 403)
   channels.ask(order, isUrgent)
-  return order
+  return sendParcel(order)
+}
+
+function listOrders(c: Context): Order[] {
+  const user = needUser(c)
+  return orders.records.filter((order) => order.userId === user.id).map((order) => sendParcel(order))
 }
 
 orderRoutes.get('/shop/orders/my', (c) => {
-  const user = needUser(c)
   const { status, physicalOnly, page = 1, pageSize = 20 } = c.req.query()
-  const mine = orders.records
-    .filter((order) => order.userId === user.id)
+  const mine = listOrders(c)
     .filter((order) => (!status || order.status === status) && (!physicalOnly || order.type === 'PRODUCT'))
     .reverse()
   const start = (Number(page) - 1) * Number(pageSize)
@@ -211,6 +219,8 @@ orderRoutes.get('/shop/orders/my', (c) => {
 
 orderRoutes.get('/shop/orders/:id', (c) => c.json(success(readOrder(c))))
 orderRoutes.get('/shop/orders/:id/current', (c) => c.json(success(readOrder(c, true))))
+
+addParcelRoutes(orderRoutes, readOrder, listOrders)
 
 orderRoutes.put('/shop/orders/:id/cancel', (c) => {
   const order = readOrder(c, true)

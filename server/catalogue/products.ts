@@ -1,5 +1,6 @@
 import { merchantId } from '../accounts'
 import { shugu, tingsong } from '../authors'
+import { filmAddress } from '../films'
 import { daysAgo, keep } from '../records'
 import type { Thing } from './stillLife'
 
@@ -30,6 +31,7 @@ export interface CatalogueProduct {
   isSelected: boolean
   cover: string
   images: string[]
+  videoUrl?: string
   /** HTML. */
   detail: string
   createdAt: string
@@ -37,6 +39,8 @@ export interface CatalogueProduct {
 
 type Given = Omit<CatalogueProduct, 'id' | 'stock' | 'skus' | 'cover' | 'images' | 'detail' | 'createdAt'> & {
   picture: Thing
+  /** What else the pictures show. */
+  beside?: Thing[]
   /** Without SKUs. */
   stock?: number
   /** What the choice is called, then each choice with its price and stock. */
@@ -49,10 +53,10 @@ type Given = Omit<CatalogueProduct, 'id' | 'stock' | 'skus' | 'cover' | 'images'
 const firstId = 5001
 
 function makeProduct(
-  { picture, story, choices, stock = 0, ...given }: Given,
+  { picture, beside = [], story, choices, stock = 0, ...given }: Given,
   index: number,
 ): CatalogueProduct {
-  const cover = `/api/v1/pictures/goods/${picture}.svg`
+  const [cover, ...images] = [picture, ...beside].map((thing) => `/api/v1/pictures/goods/${thing}.svg`)
   const id = String(firstId + index)
   const [name = '', ...options] = choices ?? []
   const skus = options.map(([label, price, left], position) => ({
@@ -67,7 +71,7 @@ function makeProduct(
     skus,
     stock: skus.length ? skus.reduce((sum, sku) => sum + sku.stock, 0) : stock,
     cover,
-    images: [cover],
+    images: [cover, ...images],
     detail: story.map((text) => `<p>${text}</p>`).join(''),
     createdAt: daysAgo(3 + index * 5),
   }
@@ -76,6 +80,8 @@ function makeProduct(
 const goods: Given[] = [
   {
     picture: 'inkStick',
+    beside: ['inkStone', 'brushes'],
+    videoUrl: filmAddress,
     title: '松烟手工墨 · 五百斤油',
     intro: '徽州老法点烟，和胶十万杵',
     categoryLevel1: '文房四宝',
@@ -94,6 +100,7 @@ const goods: Given[] = [
   },
   {
     picture: 'brushes',
+    beside: ['inkStick'],
     title: '宣城紫毫小楷笔',
     intro: '野兔脊毛，尖齐圆健，抄经最宜',
     categoryLevel1: '文房四宝',

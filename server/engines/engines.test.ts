@@ -16,6 +16,12 @@ test('there is a sample for each tool', () => {
   expect(Object.keys(sampleBodies).sort()).toEqual(Object.keys(engines).sort())
 })
 
+test('the last days of the lunar year 2100 lie in 2101', () => {
+  const lastDay = { year: 2101, month: 1, day: 28, hour: 12, minute: 0 }
+  expect(engines.meihua({ ...lastDay, mode: 'time' })).toMatchObject({ moving: expect.any(Number) })
+  expect(() => engines.meihua({ ...lastDay, year: 2102 })).toThrow(/^参数/)
+})
+
 test.each(Object.keys(sampleBodies))(
   '%s answers a whole chart for any moment, and always the same',
   (tool) => {

@@ -33,7 +33,7 @@ export const readText = (body: Parameters, name: string) =>
 /** The fields year, month, day, hour and minute; a missing minute is 0. */
 export function readMoment(body: Parameters): WallClock {
   const moment = {
-    year: readWholeNumber(body, 'year', 1900, 2100),
+    year: readWholeNumber(body, 'year', 1900, 2101), // the lunar year 2100 ends in January 2101
     month: readWholeNumber(body, 'month', 1, 12),
     day: readWholeNumber(body, 'day', 1, 31),
     hour: readWholeNumber(body, 'hour', 0, 23),

@@ -29,7 +29,6 @@ test.each([
 ])('the app opened on a page that is on offer: %s', async (isOffered, page) => {
   clientConfig.records.features.merchant_onboarding = isOffered
   await visit('/pkg-merchant/apply/index?from=qr')
-  installRouteGuards('pkg-merchant/apply/index')
   await new Promise((resolve) => setTimeout(resolve, 100))
   await expect.poll(currentPagePath).toBe(page)
 })

@@ -15,6 +15,7 @@ import { visit } from '@/testing/visit'
 vi.mock('@/platform/openUrl')
 
 beforeEach(() => {
+  orders.records = []
   clearSession()
   signIn()
 })

@@ -1,16 +1,32 @@
 import { formatSlashDateTime } from '@/core/format'
+import type { RawProduct } from './products'
 import { type Amount, toAmount } from './values'
 
-/** An order as the server sends it, as far as paying for it needs. */
+/** An order as the server sends it. */
 export interface RawOrder {
   id?: string
   type?: string
+  /** In place of `type`, from some of the server's calls. */
+  orderType?: string
   targetId?: string
+  /** What other things than goods are called. */
+  title?: string
+  cover?: string
+  memberType?: string
+  product?: RawProduct | null
+  skuId?: string
+  sku?: { skuName?: string } | null
   amount?: Amount
   payAmount?: Amount
+  originalAmount?: Amount
+  /** Given back of what joining a circle cost. */
+  circleRefundAmount?: Amount
   status?: string
   payMethod?: string
+  createdAt?: string
   paidAt?: string | null
+  shippedAt?: string | null
+  completedAt?: string | null
   quantity?: Amount
   shippingInfo?: unknown
   /** The server found the order by its request key, and made no second one. */

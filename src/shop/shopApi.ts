@@ -413,11 +413,7 @@ export const shopApi = {
       orderId ? fetchOrder(orderId).catch(() => undefined) : undefined,
       fetchAddresses().catch(() => []),
     ])
-    const { product, sku, skuId, targetId, payAmount, amount } = Object(order) as RawOrder & {
-      product?: RawProduct
-      sku?: { skuName?: string }
-      skuId?: string
-    }
+    const { product, sku, skuId, targetId, payAmount, amount } = Object(order) as RawOrder
     const skus = product?.id
       ? await fetchProduct(product.id).then(
           ({ skus }) => skus,

@@ -87,6 +87,14 @@ test.each([
   expect(cast(moment, options).pillars).toBe(pillars)
 })
 
+test.each([
+  ['2025-05-09 12:00', '建禄格'], // 戊 in the 巳 month
+  ['2025-06-08 12:00', '羊刃格'], // 戊 in the 午 month
+  ['2025-06-09 12:00', '建禄格'], // 己 in the 午 month
+  ['2025-09-18 12:00', '羊刃格'], // 庚 in the 酉 month
+  ['2025-02-15 12:00', '月劫格'], // 乙 in the 寅 month
+])('the pattern of %s: %s', (moment, name) => expect(cast(moment).geJu).toEqual({ name }))
+
 test('true solar time says what it did', () => {
   const at = (city: string) => cast('2025-03-22 12:00', { city, useTrueSolarTime: true }).taiYangShi
   expect(at('北京')).toEqual({ adjustedHour: 11, adjustedMinute: 38, desc: '东经116.4度，比钟表慢22分' })

@@ -6,6 +6,7 @@ import {
   type PillarInfo,
 } from '@/charts/calendar/fourPillars'
 import { lunarDayAt } from '@/charts/calendar/lunar'
+import { salaryOf } from '@/charts/calendar/spirits'
 import {
   branchAt,
   earthlyBranches,
@@ -138,14 +139,17 @@ function castPalaces({ year, month, hour }: FourPillars): Record<'mingGong' | 's
 
 const withNayin = ({ gan, zhi }: StemBranch): ServerPalace => ({ gan, zhi, nayin: getNayin(gan, zhi) })
 
-/** After 子平真诠: the month decides, by that of its hidden stems which shows itself, its main stem first. */
+/**
+ * After 子平真诠: the month decides, by that of its hidden stems which shows itself, its main stem first. The day stem's
+ * own month comes before that, and earth has fire's: 戊 its 禄 in 巳 and its 刃 in 午.
+ */
 function findPattern({ year, month, day, hour }: FourPillars): string {
   const stems = hiddenStems[month.zhi]
   const isOwn = (stem: string) => elementOf(stem) === elementOf(day.gan)
-  if (isOwn(stems[0]) && elementOf(month.zhi) !== '土') {
-    if (stems[0] === day.gan) return '建禄格'
-    return isYang(day.gan) ? '羊刃格' : '月劫格'
-  }
+  const salary = salaryOf(day.gan)
+  if (month.zhi === salary) return '建禄格'
+  if (isYang(day.gan) && month.zhi === branchAt(earthlyBranches.indexOf(salary) + 1)) return '羊刃格'
+  if (isOwn(stems[0]) && elementOf(month.zhi) !== '土') return '月劫格'
   const candidates = stems.filter((stem) => !isOwn(stem))
   const shown = candidates.find((stem) => [year.gan, month.gan, hour.gan].includes(stem))
   return `${getTenGod(day.gan, shown ?? candidates[0])}格`

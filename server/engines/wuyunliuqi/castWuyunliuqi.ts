@@ -80,13 +80,14 @@ export function castWuyunliuqi(body: Parameters): WuyunliuqiChart {
   const element = '土金水木火'[heavenlyStems.indexOf(gan) % 5]
   const heaven = (earthlyBranches.indexOf(zhi) + 1) % 6
   const [sitian, zaiquan] = [guestQi[heaven], guestQi[(heaven + 3) % 6]]
+  const isHelped = element === branchElements[zhi]
   const meets = {
     heaven: element === sitian.element,
     spring: element === zaiquan.element,
-    // The branches of the corners have no say in this.
-    branch: element === branchElements[zhi] && !'寅申巳亥'.includes(zhi),
+    // The branches of the corners help, but make no meeting.
+    branch: isHelped && !'寅申巳亥'.includes(zhi),
   }
-  const stateLabel = findState(isYang(gan), element, sitian, meets)
+  const stateLabel = findState(isYang(gan), element, sitian, isHelped)
   const [stateName, trait] = movements[element][stateLabel]
   const steps = castSteps(year, heaven, now)
 
@@ -119,9 +120,9 @@ interface Meetings {
 }
 
 /** Excess that heaven restrains and want that finds its like are balanced. */
-function findState(isExcess: boolean, element: string, sitian: Qi, meets: Meetings): string {
+function findState(isExcess: boolean, element: string, sitian: Qi, isHelped: boolean): string {
   if (isExcess) return elementSteps(sitian.element, element) === 2 ? '平气' : '太过'
-  return meets.heaven || meets.branch ? '平气' : '不及'
+  return element === sitian.element || isHelped ? '平气' : '不及'
 }
 
 function findCombinations(isExcess: boolean, { heaven, spring, branch }: Meetings) {

@@ -1,3 +1,4 @@
+import { SearchSunLongitude } from 'astronomy-engine'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { computeFourPillars, getSolarTimeOffset, toTrueSolarClock, toTrueSolarTime } from './fourPillars'
 import golden from './golden.json'
@@ -55,6 +56,15 @@ test.each([
 test('the late zi hour keeps its day only when asked, and its stem never', () => {
   expect(pillarsAt('2000-01-01 23:30')).toContain('己未 甲子')
   expect(pillarsAt('2000-01-01 23:30', true)).toContain('戊午 甲子')
+})
+
+test('from 1900 to 2100 a term begins within a minute of what an ephemeris says', () => {
+  for (let year = 1900; year <= 2100; year += 10)
+    for (const [i, name] of solarTermNames.entries()) {
+      const instant = findSolarTermTime(year, name)
+      const expected = SearchSunLongitude((285 + 15 * i) % 360, new Date(instant - 86_400_000), 2)!
+      expect(Math.abs(instant - expected.date.getTime()), `${year} ${name}`).toBeLessThan(60_000)
+    }
 })
 
 test('24 terms follow each other by 14 to 16 days, and a term has begun at its own instant', () => {

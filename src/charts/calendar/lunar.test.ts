@@ -30,6 +30,8 @@ test('a lunar year has its leap month, and dates that it lacks are refused', () 
   const months = getLunarMonths(2025)
   expect(months.map(({ name }) => name).join(' ')).toBe('正 二 三 四 五 六 闰六 七 八 九 十 冬 腊')
   expect(months.reduce((sum, { days }) => sum + days, 0)).toBe(384)
+  // The solstice of 2033 falls on the last day of its month, so that the month after it is the one without a middle term.
+  expect(getLunarMonths(2033).map(({ name }) => name)).toContain('闰冬')
   expect(() => lunarToSolar({ year: 2025, month: 5, day: 1, isLeapMonth: true })).toThrow()
   expect(() => lunarToSolar({ year: 2025, month: 1, day: 31 })).toThrow()
 })

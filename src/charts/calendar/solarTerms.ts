@@ -27,9 +27,18 @@ export const toBeijingClock = (instant: number): WallClock => fromTicks(instant 
 
 export const toJulianDate = (instant: number) => instant / day + 2_440_587.5
 
-/** The Sun's apparent longitude in degrees at a Julian date (UT): within 10″ between 1900 and 2100. */
+/** Seconds by which even time is ahead of the turning Earth, every 25 years from 1900. */
+const clockLead = [-3, 24, 29, 45, 64, 69, 93, 146, 203, 260]
+
+function getClockLead(julianDate: number): number {
+  const steps = Math.min(Math.max((julianDate - 2_415_020.5) / 9131.25, 0), clockLead.length - 1.001)
+  const index = Math.floor(steps)
+  return clockLead[index] + (steps - index) * (clockLead[index + 1] - clockLead[index])
+}
+
+/** The Sun's apparent longitude in degrees at a Julian date (UT): within 3″ between 1900 and 2100. */
 export function computeSunLongitude(julianDate: number): number {
-  const millennia = (julianDate + 69 / 86_400 - 2_451_545) / 365_250
+  const millennia = (julianDate + getClockLead(julianDate) / 86_400 - 2_451_545) / 365_250
   let earth = 0
   let scale = 1e-8
   for (const series of earthLongitude) {

@@ -43,8 +43,9 @@ export function useBirthInput({ start, place: startPlace, keepLunar, unknownTime
       birth.value = picked
       return
     }
-    const { toSolarBirthTime } = await import('@/charts/bazi/birthTime')
-    const solar = toSolarBirthTime(picked)
+    const calendar = await import('@/charts/bazi/birthTime').catch(() => undefined)
+    if (!calendar) return void toast('网络异常，请稍后重试')
+    const solar = calendar.toSolarBirthTime(picked)
     if (solar.ok) birth.value = solar.date
     else void toast(invalidLunarDate)
   }

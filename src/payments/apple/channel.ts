@@ -72,9 +72,9 @@ export function cleanAppleErrorText(failure: unknown, fallback: string): string 
 }
 
 /** Waits for the phone, and speaks for it when it fails. */
-async function ask<T>(answer: Promise<T> | undefined, fallback: string): Promise<T> {
+async function ask<T>(answer: Promise<T>, fallback: string): Promise<T> {
   try {
-    return await answer!
+    return await answer
   } catch (failure) {
     throw new Error(cleanAppleErrorText(failure, fallback))
   }

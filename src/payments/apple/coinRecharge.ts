@@ -17,6 +17,7 @@ import {
   isSurelyUnpaid,
   readUnfinishedTransactions,
 } from './channel'
+import { followUp } from './followUp'
 import { describeLogin, ensureGuestPurchaseIdentity, environmentOf } from './guestLedger'
 import {
   beginPendingPurchase,
@@ -168,35 +169,22 @@ export async function verifyAppleTransaction(
   assertBuyer()
   checkCredit(reply, purchaser, { transactionId, productId }, expected.amountCoin)
 
-  const finish = (followUpMessage = ''): CoinVerifyResult => ({
-    ...reply,
-    followUpPending: followUpMessage !== '',
-    followUpMessage,
-  })
-  /** The coins are there, so what fails from here on is told, never thrown; unless the buyer has changed. */
-  const attempt = async (step: () => unknown): Promise<boolean> => {
-    try {
-      await step()
-      return true
-    } catch {
-      return false
-    } finally {
-      assertBuyer()
-    }
-  }
-
-  await attempt(() => recordPendingDelivered(owner, reply)) // the last step writes it once more
   const { guest } = purchaser
-  if (guest && !(await attempt(() => storeGuestSession(guest, reply.session, reply.ledgerScope))))
-    return finish('已到账，原购买凭据尚待保存，请核对未完成交易；不要重复支付')
   const scope = { ...reply, accountReference: purchaser.username }
-  if (!(await attempt(() => recordDigitalUseScope(scope))))
-    return finish('已到账，原使用环境仍待保存；请核对未完成交易，不要重复支付')
-  if (!expected.isFinished && !(await attempt(() => appleIapChannel.finishTransaction(channel, transaction))))
-    return finish('已到账，Apple 交易仍待收尾，请核对未完成交易；不要重复支付')
-  if (!(await attempt(() => completePendingPurchase(owner))))
-    return finish('已到账，原交易收尾状态尚待保存，请核对未完成交易；不要重复支付')
-  return finish()
+  const outcome = await followUp(assertBuyer, [
+    [() => recordPendingDelivered(owner, reply)],
+    [
+      () => guest && storeGuestSession(guest, reply.session, reply.ledgerScope),
+      '已到账，原购买凭据尚待保存，请核对未完成交易；不要重复支付',
+    ],
+    [() => recordDigitalUseScope(scope), '已到账，原使用环境仍待保存；请核对未完成交易，不要重复支付'],
+    [
+      () => expected.isFinished || appleIapChannel.finishTransaction(channel, transaction),
+      '已到账，Apple 交易仍待收尾，请核对未完成交易；不要重复支付',
+    ],
+    [() => completePendingPurchase(owner), '已到账，原交易收尾状态尚待保存，请核对未完成交易；不要重复支付'],
+  ])
+  return { ...reply, ...outcome }
 }
 
 /** Buys a pack of coins at the price that the person has seen. */
@@ -267,7 +255,7 @@ async function restore(onResult?: (result: CoinVerifyResult) => unknown): Promis
       if (record?.transactionId === transaction.transactionIdentifier) completePendingPurchase(owner)
       continue
     }
-    if (!isPaidTransaction(transaction)) continue
+    if (!isPaidTransaction(transaction) || productId !== (record?.productId ?? productId)) continue
     const result = await verifyAppleTransaction(channel, transaction, purchaser, {
       productId: record?.productId,
       amountCoin: record?.expectedAmountCoin,

@@ -24,6 +24,7 @@ import type {
   AppleProductType,
   DirectDeliveryResult,
 } from './delivery'
+import { followUp } from './followUp'
 import { environmentOf } from './guestLedger'
 import {
   completePendingPurchase,
@@ -240,41 +241,32 @@ export async function completeDirectPurchase(
 ): Promise<DirectDeliveryResult> {
   checkDirectFulfillment(reply, buyer, intent, productId, transaction?.transactionIdentifier)
   const { owner, guest } = buyer
-  const finish = (followUpMessage = ''): DirectDeliveryResult => ({
-    ...reply,
-    followUpPending: followUpMessage !== '',
-    followUpMessage,
-  })
-  const attempt = async (step: () => unknown): Promise<boolean> => {
-    try {
-      await step()
-      return true
-    } catch {
-      return false
-    } finally {
-      assertDirectOwnerCurrent(buyer)
-    }
-  }
-
-  await attempt(() => recordPendingTransaction(owner, reply.transactionId, productId))
-  await attempt(() => recordPendingDelivered(owner, reply)) // the last step writes both once more
-  if (guest && reply.guestSessionPending)
-    return finish('内容权益已交付，原游客使用凭据仍待恢复；请核对原结果，不要重复购买')
-  if (guest && !(await attempt(() => storeGuestSession(guest, reply.guestSession, reply.ledgerScope))))
-    return finish('内容已交付，原购买凭据尚待保存；请核对原交易，不要重复购买')
-  if (!(await attempt(() => recordDigitalUseScope(reply))))
-    return finish('内容已交付，原使用身份或环境仍待恢复；请核对原结果，不要重复购买')
-  if (isQueueUnreadable) return finish('原内容已交付，Apple 未完成队列暂不可读；请稍后核对，勿重复购买')
-  if (
-    transaction &&
-    !(await attempt(async () =>
-      appleIapChannel.finishTransaction(await appleIapChannel.getChannel(), transaction),
-    ))
+  const { guestSession, ledgerScope, transactionId } = reply
+  const finishAtApple = async () =>
+    transaction && appleIapChannel.finishTransaction(await appleIapChannel.getChannel(), transaction)
+  const outcome = await followUp(
+    () => assertDirectOwnerCurrent(buyer),
+    [
+      [() => recordPendingTransaction(owner, transactionId, productId)],
+      [() => recordPendingDelivered(owner, reply)],
+      [
+        () => !guest || !reply.guestSessionPending,
+        '内容权益已交付，原游客使用凭据仍待恢复；请核对原结果，不要重复购买',
+      ],
+      [
+        () => guest && storeGuestSession(guest, guestSession, ledgerScope),
+        '内容已交付，原购买凭据尚待保存；请核对原交易，不要重复购买',
+      ],
+      [
+        () => recordDigitalUseScope(reply),
+        '内容已交付，原使用身份或环境仍待恢复；请核对原结果，不要重复购买',
+      ],
+      [() => !isQueueUnreadable, '原内容已交付，Apple 未完成队列暂不可读；请稍后核对，勿重复购买'],
+      [finishAtApple, '内容已交付，Apple 交易仍待收尾；请核对原交易，不要重复购买'],
+      [() => completePendingPurchase(owner), '内容已交付，本机收尾记录待保存；请勿重复购买'],
+    ],
   )
-    return finish('内容已交付，Apple 交易仍待收尾；请核对原交易，不要重复购买')
-  if (!(await attempt(() => completePendingPurchase(owner))))
-    return finish('内容已交付，本机收尾记录待保存；请勿重复购买')
-  return finish()
+  return { ...reply, ...outcome }
 }
 
 // ---------- What was bought before ----------

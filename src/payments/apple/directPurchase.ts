@@ -285,7 +285,7 @@ async function settleRecord(
     direct?.businessType === asked.businessType &&
     direct.targetId === asked.targetId &&
     (asked.subjectId || direct.subjectId) === direct.subjectId
-  if (!isHere) throw new Error('另一笔原商品购买仍待核，请回原购买入口核对')
+  if (!isHere) throw new Error('另一笔原商品购买仍待核，请返回原购买入口核对')
 
   const { intentId } = direct
   const answer = await callDirectPurchase<DirectReply & { status: string }>(buyer, 'status', { intentId })

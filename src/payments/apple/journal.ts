@@ -51,7 +51,7 @@ export interface PendingPurchaseRecord {
   confirmed?: ConfirmedPurchase
 }
 
-interface Journal {
+interface AppleIapPurchaseJournal {
   version: 1
   records: PendingPurchaseRecord[]
 }
@@ -63,7 +63,7 @@ export const sameJournalOwner = (a: JournalOwner, b: JournalOwner) =>
   a.id.toLowerCase() === b.id.toLowerCase()
 
 /** What a full device could not take. For as long as the app is open, it counts instead of what is stored. */
-let journalOverlay: Journal | undefined
+let journalOverlay: AppleIapPurchaseJournal | undefined
 
 const isAbsentOr = (isValid: (value: unknown) => boolean, value: unknown) =>
   value === undefined || isValid(value)
@@ -83,7 +83,7 @@ function isSound(record: unknown): boolean {
 }
 
 /** Throws on a journal that cannot be read or understood, and never repairs it: it may be all that tells of a payment. */
-export function readPendingJournal(): Journal {
+export function readPendingJournal(): AppleIapPurchaseJournal {
   if (journalOverlay) return journalOverlay
   let stored: unknown
   try {
@@ -92,7 +92,7 @@ export function readPendingJournal(): Journal {
     throw new Error('无法读取原购买状态，请保留应用数据后重试')
   }
   if (!stored) return { version: 1, records: [] }
-  const { version, records } = Object(stored) as Partial<Journal>
+  const { version, records } = Object(stored) as Partial<AppleIapPurchaseJournal>
   if (version !== 1 || !Array.isArray(records) || !records.every(isSound))
     throw new Error('原购买状态不完整，请保留应用数据并核对原交易')
   if (new Set(records.map(({ owner }) => owner.id.toLowerCase())).size < records.length)
@@ -106,7 +106,7 @@ export const findPendingRecord = (owner: JournalOwner): PendingPurchaseRecord | 
 /** Without a record, the owner's is removed. */
 export function writePendingRecord(owner: JournalOwner, record?: PendingPurchaseRecord): void {
   const others = readPendingJournal().records.filter((one) => !sameJournalOwner(one.owner, owner))
-  const journal: Journal = { version: 1, records: record ? [...others, record] : others }
+  const journal: AppleIapPurchaseJournal = { version: 1, records: record ? [...others, record] : others }
   journalOverlay = journal
   try {
     storage.setVerified(journalKey, journal)

@@ -4,6 +4,7 @@ import { guests } from '@server/apple/buyers'
 import { purchases } from '@server/apple/purchases'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { clearSession } from '@/core/session'
+import { quoteCoinPurchase } from '@/payments/coinPurchase'
 import { connectAppStore, createFakeAppleProvider } from '@/platform/native/fakeApplePurchases'
 import { setPaymentProviders } from '@/platform/payments'
 import { storage } from '@/platform/storage'
@@ -47,9 +48,13 @@ test('a damaged identity is never overwritten', async () => {
   expect([storage.get('apple_iap_guest_auth_v1'), guests.records]).toEqual([damaged, []])
 })
 
-test('a guest of test purchases gets nothing real', async () => {
+test.each(['guest', 'account'])('an %s uses test purchases apart from real ones', async (kind) => {
+  if (kind === 'account') signIn()
   appStore.records.environment = 'Sandbox'
   await recharge()
+  const item = { kind: 'BOT_COUNT', resourceId: '7' } as const
+  expect(await quoteCoinPurchase(item)).toMatchObject({ balance: 60, canPurchase: true })
+  if (kind === 'account') return
   await expect(requestProductionLedger('/member/coin/status')).rejects.toThrow(
     '沙盒测试余额不能用于正式会员或商品',
   )

@@ -1,4 +1,4 @@
-import type { PaymentProvider } from '@/platform/payments'
+import { type PaymentProvider, setPaymentProviders } from '@/platform/payments'
 import { readStorage, writeStorage } from '@/platform/storage'
 import type {
   AppleActions,
@@ -7,6 +7,7 @@ import type {
   AppleTransaction,
   NativePurchase,
 } from './applePurchases'
+import { getNativeExtensions, provideNativeExtensions } from './extensions'
 
 type PaymentOutcome = Pick<NativePurchase, 'status' | 'transactionIdentifier'>
 
@@ -124,4 +125,12 @@ export function createFakeApplePurchases(appStore: AppStore) {
     callback(JSON.stringify(await answer.catch(() => unknown)))
   }
   return { state, invoke }
+}
+
+/** Has a browser buy as an iPhone does. */
+export function installFakeAppStore(server?: string): void {
+  const appStore = connectAppStore(server)
+  setPaymentProviders([createFakeAppleProvider(appStore)])
+  const invokeAppleIapByJs = createFakeApplePurchases(appStore).invoke
+  provideNativeExtensions({ ...getNativeExtensions(), invokeAppleIapByJs })
 }

@@ -1,7 +1,6 @@
-import { setPaymentProviders } from '@/platform/payments'
 import { getPlatform, setAppInfo } from '@/platform/system'
 import { provideNativeExtensions } from './extensions'
-import { connectAppStore, createFakeAppleProvider, createFakeApplePurchases } from './fakeApplePurchases'
+import { installFakeAppStore } from './fakeApplePurchases'
 import { createFakePackageUpdater } from './fakePackageUpdater'
 import { createFakeResourceRuntime, installedBase } from './fakeResourceRuntime'
 
@@ -19,11 +18,9 @@ export function installFakeShell(): void {
     const response = await fetch(`${server}/system/version/check?platform=android&buildNumber=${versionCode}`)
     return (await response.json()).data.latest
   })
-  const appStore = connectAppStore(server)
   provideNativeExtensions({
     'cn.vexo.resource.ResourceRuntime': resources.runtime,
     'cn.vexo.resource.ApkUpdateRuntime': updater.runtime,
-    invokeAppleIapByJs: createFakeApplePurchases(appStore).invoke,
   })
-  if (getPlatform() === 'ios') setPaymentProviders([createFakeAppleProvider(appStore)])
+  if (getPlatform() === 'ios') installFakeAppStore(server)
 }

@@ -16,6 +16,7 @@ const fromCart = '/pkg-shop/checkout/index?items=901,902'
 const oneBrush = '/pkg-shop/checkout/index?productId=5002&skuId=5002-1&quantity=1'
 
 beforeEach(() => {
+  orders.records = []
   clearSession()
   signIn()
 })

@@ -1,0 +1,190 @@
+import { formatDateTime } from '@/core/format'
+import { type Address, toAddress } from '@/shop/checkout'
+import type { RawOrder } from '@/shop/orders'
+import { toAmount } from '@/shop/values'
+
+export type OrderState =
+  | 'pending_pay'
+  | 'pending_ship'
+  | 'pending_receive'
+  | 'completed'
+  | 'cancelled'
+  | 'after_sale'
+  | 'partial_refunded'
+  | 'processing'
+
+export interface OrderItem {
+  /** Of the product, or of whatever else was bought. */
+  id: string
+  name: string
+  cover: string
+  skuName: string
+  price: number
+  quantity: number
+}
+
+export interface Order {
+  id: string
+  orderNo: string
+  status: OrderState
+  orderType: string
+  /** Nothing is sent. */
+  isVirtual: boolean
+  totalAmount: number
+  payAmount: number
+  circleRefundAmount?: number
+  createdAt: string
+  paidAt?: string
+  shippedAt?: string
+  completedAt?: string
+  products: OrderItem[]
+  canCancel: boolean
+  canConfirm: boolean
+  canReview: boolean
+  hasAfterSale: boolean
+}
+
+export interface OrderDetail extends Order {
+  targetId?: string
+  payMethod?: string
+  receiver?: Address
+}
+
+/** What is shown and copied in place of the long id. */
+export const formatShortOrderNo = (id = ''): string => id.replaceAll('-', '').slice(0, 12).toUpperCase()
+
+export const orderStateFromServer: Readonly<Record<string, OrderState>> = {
+  PENDING: 'pending_pay',
+  PAID: 'pending_ship',
+  SHIPPED: 'pending_receive',
+  COMPLETED: 'completed',
+  CANCELLED: 'cancelled',
+  REFUNDED: 'after_sale',
+}
+
+/** How the server is asked for the orders in one state; some states cannot be asked for. */
+export const serverStatusFromState = Object.fromEntries(
+  Object.entries(orderStateFromServer).map(([status, state]) => [state, status]),
+)
+
+/** Where an order comes from. Other types look like goods. */
+export const orderTypes: Readonly<Record<string, { label: string; icon: string }>> = {
+  PRODUCT: { label: '墨灯商城', icon: 'store' },
+  COURSE: { label: '课程订单', icon: 'book-open' },
+  MEMBER: { label: '会员订单', icon: 'gift' },
+  BUNDLE: { label: '权益包', icon: 'package' },
+  YUNZHU_REPORT: { label: '云竹报告', icon: 'file-text' },
+  YUNZHU_MEMBER: { label: '排盘工具会员', icon: 'gift' },
+  VOICE_MINUTES: { label: '语音时长', icon: 'mic' },
+  PRACTITIONER_PRO: { label: '工作台会员', icon: 'briefcase' },
+}
+
+export const orderListTabs: { key: OrderState | ''; label: string }[] = [
+  { key: '', label: '全部' },
+  { key: 'pending_pay', label: '待付款' },
+  { key: 'pending_ship', label: '待发货' },
+  { key: 'pending_receive', label: '待收货' },
+  { key: 'completed', label: '已完成' },
+  { key: 'after_sale', label: '售后' },
+]
+
+export interface OrderBanner {
+  label: string
+  icon: string
+  tone?: string
+  /** How many steps are done. */
+  step: number
+}
+
+export const orderStatusBanners: Readonly<Record<OrderState, OrderBanner>> = {
+  pending_pay: { label: '待付款', icon: 'clock', tone: 'warning', step: 1 },
+  pending_ship: { label: '待发货', icon: 'package', tone: 'info', step: 2 },
+  pending_receive: { label: '待收货', icon: 'truck', tone: 'info', step: 3 },
+  completed: { label: '已完成', icon: 'check-circle', tone: 'success', step: 4 },
+  cancelled: { label: '已取消', icon: 'x-circle', step: 0 },
+  after_sale: { label: '售后中', icon: 'refresh-cw', tone: 'warning', step: 3 },
+  partial_refunded: { label: '已部分退款', icon: 'refresh-cw', tone: 'warning', step: 3 },
+  processing: { label: '处理中', icon: 'clock', step: 0 },
+}
+
+const activatedBanner: OrderBanner = { label: '已开通', icon: 'check-circle', tone: 'success', step: 3 }
+
+export const physicalOrderSteps = ['提交订单', '付款成功', '商家发货', '交易完成']
+export const virtualOrderSteps = ['提交订单', '付款成功', '开通完成']
+
+/** How an order stands. What is not sent is there as soon as it is paid. */
+export function describeOrderState({ status, isVirtual }: Order): OrderBanner {
+  if (!isVirtual) return orderStatusBanners[status]
+  if (status === 'pending_ship' || status === 'pending_receive') return activatedBanner
+  const banner = orderStatusBanners[status]
+  return { ...banner, step: Math.min(banner.step, virtualOrderSteps.length) }
+}
+
+export const cancelReasons = ['不想要了', '信息填写错误', '重复下单', '其他原因']
+
+export function amountLabel({ status, paidAt }: Order): string {
+  if (status === 'pending_pay') return '待付金额'
+  const isPaid = paidAt || !['cancelled', 'processing'].includes(status)
+  return isPaid ? '实付金额' : '订单金额'
+}
+
+const typeOf = ({ orderType, type }: RawOrder) => orderType ?? type ?? 'PRODUCT'
+
+const paidAmountOf = ({ payAmount, amount }: RawOrder) => toAmount(payAmount ?? amount)
+
+function nameItem(raw: RawOrder): string {
+  const type = typeOf(raw)
+  if (type === 'COURSE') return '课程订单'
+  const name = raw.product?.title || raw.title || (raw.memberType && `会员 · ${raw.memberType}`)
+  return name || `${type === 'PRODUCT' ? '商品' : (orderTypes[type]?.label ?? '订单内容')}（名称暂缺）`
+}
+
+export const normalizeOrderItem = (raw: RawOrder): OrderItem => ({
+  id: raw.product?.id || raw.targetId || '',
+  name: nameItem(raw),
+  cover: raw.product?.cover || raw.cover || '',
+  skuName: raw.sku?.skuName ?? '',
+  price: paidAmountOf(raw),
+  quantity: 1,
+})
+
+function readState(raw: RawOrder): OrderState {
+  const refund = toAmount(raw.circleRefundAmount)
+  const isPart = raw.status === 'REFUNDED' && refund > 0 && refund < paidAmountOf(raw)
+  if (isPart && typeOf(raw) === 'CIRCLE_JOIN') return 'partial_refunded'
+  return orderStateFromServer[raw.status ?? ''] ?? 'processing'
+}
+
+export function normalizeOrder(raw: RawOrder): Order {
+  const { id = '', status, paidAt, shippedAt, completedAt } = raw
+  const refund = toAmount(raw.circleRefundAmount)
+  const isVirtual = typeOf(raw) !== 'PRODUCT'
+  return {
+    id,
+    orderNo: formatShortOrderNo(id),
+    status: readState(raw),
+    orderType: typeOf(raw),
+    isVirtual,
+    totalAmount: toAmount(raw.originalAmount ?? raw.amount),
+    payAmount: paidAmountOf(raw),
+    ...(refund > 0 && { circleRefundAmount: refund }),
+    createdAt: formatDateTime(raw.createdAt),
+    ...(paidAt && { paidAt: formatDateTime(paidAt) }),
+    ...(shippedAt && { shippedAt: formatDateTime(shippedAt) }),
+    ...(completedAt && { completedAt: formatDateTime(completedAt) }),
+    products: [normalizeOrderItem(raw)],
+    canCancel: status === 'PENDING',
+    canConfirm: status === 'SHIPPED' && !isVirtual,
+    canReview: status === 'COMPLETED',
+    hasAfterSale: status === 'REFUNDED',
+  }
+}
+
+const payMethodTexts: Partial<Record<string, string>> = { WECHAT: '微信支付', ALIPAY: '支付宝' }
+
+export const normalizeOrderDetail = (raw: RawOrder): OrderDetail => ({
+  ...normalizeOrder(raw),
+  targetId: raw.targetId,
+  ...(raw.payMethod && { payMethod: payMethodTexts[raw.payMethod] ?? raw.payMethod }),
+  ...(raw.shippingInfo ? { receiver: toAddress(raw.shippingInfo) } : {}),
+})

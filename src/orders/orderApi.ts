@@ -1,0 +1,110 @@
+import { path } from '@/core/path'
+import { getJson, postJson, putJson } from '@/core/requestClient'
+import type { RawOrder } from '@/shop/orders'
+import { followCarrier, type OrderLogistics, type TrackingAnswer, toLogistics } from './logistics'
+import {
+  normalizeOrder,
+  normalizeOrderDetail,
+  type Order,
+  type OrderDetail,
+  type OrderItem,
+  type OrderState,
+  serverStatusFromState,
+} from './order'
+
+interface OrdersAnswer {
+  orders?: RawOrder[]
+  total?: number
+}
+
+/** How many orders wait for the person, or for what they have paid. */
+export interface OrderStatusCounts {
+  pending_pay: number
+  pending_ship: number
+  pending_receive: number
+}
+
+export interface ReviewSubmission {
+  productId: string
+  /** 1 to 5. */
+  rating: number
+  tags: string[]
+  content: string
+}
+
+/** What is not sent cannot be waited for, although the server calls it paid. */
+const isPhysicalOnly = (state: OrderState | '') => state === 'pending_ship' || state === 'pending_receive'
+
+function fetchOrders(state: OrderState | '', page: number, pageSize: number): Promise<OrdersAnswer | null> {
+  const status = serverStatusFromState[state]
+  return getJson(
+    path`/shop/orders/my?page=${page}&pageSize=${pageSize}` +
+      (status ? `&status=${status}` : '') +
+      (isPhysicalOnly(state) ? '&physicalOnly=true' : ''),
+  )
+}
+
+const countOrders = (state: OrderState) =>
+  fetchOrders(state, 1, 1).then(
+    (answer) => answer?.total ?? 0,
+    () => 0,
+  )
+
+export const orderApi = {
+  async list(
+    state: OrderState | '' = '',
+    page = 1,
+    pageSize = 20,
+  ): Promise<{ items: Order[]; total: number }> {
+    const answer = await fetchOrders(state, page, pageSize)
+    const items = (answer?.orders ?? []).map(normalizeOrder)
+    return { items, total: answer?.total ?? items.length }
+  },
+
+  /** Never rejects: what cannot be counted counts as none. */
+  async statusCounts(): Promise<OrderStatusCounts> {
+    const states = ['pending_pay', 'pending_ship', 'pending_receive'] as const
+    const [pending_pay, pending_ship, pending_receive] = await Promise.all(states.map(countOrders))
+    return { pending_pay, pending_ship, pending_receive }
+  },
+
+  /** The current state has the server ask the payment channel first. */
+  async detail(orderId: string, current = false): Promise<OrderDetail> {
+    const address = path`/shop/orders/${orderId}` + (current ? '/current' : '')
+    return normalizeOrderDetail(Object(await getJson<RawOrder>(address)))
+  },
+
+  async cancel(orderId: string): Promise<true> {
+    await putJson(path`/shop/orders/${orderId}/cancel`, {})
+    return true
+  },
+
+  /** Where the parcel is: as the carrier says, or else as the order remembers it. */
+  async logistics(orderId: string): Promise<OrderLogistics> {
+    const stored = toLogistics(orderId, Object(await getJson(path`/shop/orders/${orderId}/logistics`)))
+    const { trackingNo, company } = stored
+    if (!trackingNo) return stored
+    const carrier = company ? path`&company=${company}` : ''
+    const news = await getJson<TrackingAnswer>(path`/shop/logistics/track?no=${trackingNo}` + carrier).catch(
+      () => null,
+    )
+    return followCarrier(stored, news)
+  },
+
+  reviewItems: async (orderId: string): Promise<OrderItem[]> => (await orderApi.detail(orderId)).products,
+
+  /** One after the other; those before a failure stay. */
+  async submitReview(reviews: ReviewSubmission[]): Promise<true> {
+    for (const { productId, rating, tags, content } of reviews) {
+      const chosen = tags.length ? `【${tags.join('·')}】` : ''
+      const words = `${chosen}${content || '用户未填写文字评价'}`.slice(0, 500)
+      if (productId) await postJson(path`/shop/products/${productId}/reviews`, { rating, content: words })
+    }
+    return true
+  },
+
+  async confirm(orderId: string): Promise<true> {
+    await postJson(path`/shop/orders/${orderId}/confirm`, {})
+    return true
+  },
+}

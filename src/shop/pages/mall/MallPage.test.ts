@@ -1,0 +1,28 @@
+import { Refusal } from '@server/answers'
+import { refuseNext } from '@server/app'
+import { findProduct } from '@server/products'
+import { screen } from '@testing-library/dom'
+import { expect, test } from 'vitest'
+import { currentPagePath } from '@/core/navigation'
+import { clearSession } from '@/core/session'
+import { press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+
+test('the mall opens for everybody, also while a part of it is missing', async () => {
+  clearSession()
+  Object.assign(findProduct('5001')!, { stock: 0 })
+  refuseNext('GET /shop/products/category-tabs', new Refusal('服务繁忙'))
+  refuseNext('GET /marketing/flash-sales/active', new Refusal('服务繁忙'))
+  await visit('/pkg-mall/home/index')
+  await screen.findByRole('button', { name: /^查看商品：松烟手工墨.*暂时缺货，价格 128 元$/ })
+  screen.getByRole('button', { name: '浏览商品分类：全部' })
+  screen.getByRole('button', { name: '购物车' })
+})
+
+test('the cart is counted anew whenever the mall is shown', async () => {
+  signIn()
+  await visit('/pkg-mall/home/index')
+  await press('购物车，共 5 件商品')
+  await expect.poll(currentPagePath).toBe('/pkg-shop/cart/sku')
+})
