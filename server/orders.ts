@@ -6,6 +6,7 @@ import { Refusal, success } from './answers'
 import { takeFromCart } from './cart'
 import type { CatalogueProduct } from './catalogue/products'
 import { priceCoupon, returnCoupon, spendCoupon } from './coupons'
+import { cutPage } from './cutPage'
 import { findOrderKind } from './orderKinds'
 import { addParcelRoutes, sendParcel } from './parcels'
 import { seedOrders } from './pastOrders'
@@ -209,12 +210,12 @@ function listOrders(c: Context): Order[] {
 }
 
 orderRoutes.get('/shop/orders/my', (c) => {
-  const { status, physicalOnly, page = 1, pageSize = 20 } = c.req.query()
+  const { status, physicalOnly } = c.req.query()
   const mine = listOrders(c)
     .filter((order) => (!status || order.status === status) && (!physicalOnly || order.type === 'PRODUCT'))
     .reverse()
-  const start = (Number(page) - 1) * Number(pageSize)
-  return c.json(success({ orders: mine.slice(start, start + Number(pageSize)), total: mine.length }))
+  const { items, total } = cutPage(c, mine)
+  return c.json(success({ orders: items, total }))
 })
 
 orderRoutes.get('/shop/orders/:id', (c) => c.json(success(readOrder(c))))

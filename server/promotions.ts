@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import type { RawGroupBuy, RawGroupResult, RawParticipation } from '@/shop/promotions'
+import type { RawGroupBuy, RawGroupResult, RawParticipation } from '@/shop/groupBuys'
 import { findAccount, needUser, readerId } from './accounts'
 import { findAddress } from './addresses'
 import { Refusal, success } from './answers'

@@ -281,3 +281,7 @@ export function summarizeReviews({ stats, reviews = [] }: ReviewsAnswer) {
     goodRatePercent: total > 0 ? Math.round((good / total) * 100) : 0,
   }
 }
+
+/** What a product costs outside its promotion. */
+export const regularPrice = (product: RawProduct | undefined, promoted: Amount) =>
+  toAmount(product?.originalPrice ?? product?.price ?? promoted)

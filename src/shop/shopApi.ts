@@ -36,6 +36,19 @@ import {
   toCouponDetail,
   toCouponTerms,
 } from './coupons'
+import { type RawFlashSale, toFlashSaleBoard, toFlashSaleZone } from './flashSales'
+import {
+  type RawGroupBuy,
+  type RawGroupResult,
+  type RawParticipation,
+  toGroupBuy,
+  toGroupBuyDetail,
+  toGroupBuyFailure,
+  toGroupBuySuccess,
+  toGroupBuyZoneItem,
+  toMyGroupBuy,
+  toOpenGroups,
+} from './groupBuys'
 import { mallBanners, mallQuickEntries, productSortOptions, reviewSortOptions } from './mallTables'
 import {
   type CreatedOrder,
@@ -59,21 +72,6 @@ import {
   toSkus,
   toStoreProduct,
 } from './products'
-import {
-  type RawFlashSale,
-  type RawGroupBuy,
-  type RawGroupResult,
-  type RawParticipation,
-  toFlashSaleBoard,
-  toFlashSaleZone,
-  toGroupBuy,
-  toGroupBuyDetail,
-  toGroupBuyFailure,
-  toGroupBuySuccess,
-  toGroupBuyZoneItem,
-  toMyGroupBuy,
-  toOpenGroups,
-} from './promotions'
 import { type Amount, toAmount } from './values'
 
 export interface MallFilter {
