@@ -1,0 +1,4 @@
+import { beforeEach } from 'vitest'
+import { resetRecords } from './records'
+
+beforeEach(resetRecords)
