@@ -25,7 +25,9 @@ test('from the cart with a coupon to a paid order, closed and opened again at th
 
   await page.getByRole('heading', { name: '支付宝付款' }).waitFor()
   await page.getByRole('button', { name: '重新打开支付宝' }).waitFor()
+  await page.context().setOffline(true) // the app does not hear of the payment before it is closed
   await payAtCashier(page, '付款，永不通知')
+  await page.context().setOffline(false)
   await page.reload()
   await expect.poll(() => page.url()).toContain('/pkg-order/detail/index?id=')
 
