@@ -3,14 +3,14 @@ import { readBaziQuery } from '@/charts/bazi/baziQuery'
 import { baziReportDraft, draftBaziReport } from '@/charts/bazi/baziReportDraft'
 import { confirm, toast } from '@/platform/dialogs'
 import type { Query } from '@/platform/pageStack/address'
-import { readStorage } from '@/platform/storage'
+import { readStorage, writeStorage } from '@/platform/storage'
 import { signIn } from '@/testing/signIn'
 import { useBirthInput } from './useBirthInput'
 import { useChartReport } from './useChartReport'
 import { readPayload, useChartResult } from './useChartResult'
-import { leaveReportSeed, workspaceReportSeedKey } from './workspaceReport'
+import { leaveReportSeed, makeSeededReport, workspaceReportSeedKey } from './workspaceReport'
 
-const { navigate } = vi.hoisted(() => ({ navigate: vi.fn() }))
+const { navigate, postJson } = vi.hoisted(() => ({ navigate: vi.fn(), postJson: vi.fn() }))
 let query: Query = {}
 vi.mock('@/platform/pageStack/hooks', async (load) => ({
   ...(await load<object>()),
@@ -18,6 +18,7 @@ vi.mock('@/platform/pageStack/hooks', async (load) => ({
 }))
 vi.mock('@/platform/dialogs', () => ({ confirm: vi.fn(async () => true), toast: vi.fn() }))
 vi.mock('@/core/navigation', async (load) => ({ ...(await load<object>()), navigate }))
+vi.mock('@/core/requestClient', async (load) => ({ ...(await load<object>()), postJson }))
 afterEach(() => vi.clearAllMocks())
 
 const texts = { missing: '缺少起课参数', invalid: '起课参数无效' }
@@ -114,6 +115,27 @@ test.each([
   expect(seed).toMatchObject({ typeLabel, clientName: '未命名客户', paipan: { toolKey } })
   expect(seed.chapters).toHaveLength(count)
   expect(seed.chapters[0].body).toBe('')
+})
+
+test('the workspace makes one report of a chart, and says why there is none', async () => {
+  const chart = { toolKey: 'ziwei', toolLabel: '紫微斗数', clientBirth: '', data: {}, summary: '' }
+  leaveReportSeed({ ...chart, clientName: '林清和' })
+  postJson.mockResolvedValueOnce({ id: '7' })
+  expect(await Promise.all([makeSeededReport(), makeSeededReport()])).toEqual(['7', undefined])
+  const report = { toolKey: 'ziwei', type: 'bazi', title: '林清和 · 八字精批' }
+  expect(postJson.mock.calls).toEqual([['/practitioner/reports', expect.objectContaining(report)]])
+
+  leaveReportSeed({ ...chart, clientName: '' })
+  postJson.mockRejectedValueOnce(new Error(''))
+  expect(await makeSeededReport()).toBe('')
+  expect(confirm).toHaveBeenCalledWith(
+    expect.objectContaining({ title: '无法新建报告', message: '报告创建失败' }),
+  )
+  await expect.poll(() => navigate.mock.lastCall).toEqual(['/pkg-workspace/pro/index'])
+
+  writeStorage(workspaceReportSeedKey, '{"toolKey":')
+  expect(await makeSeededReport()).toBeUndefined()
+  expect(readStorage(workspaceReportSeedKey)).toBeNull()
 })
 
 test('a visitor may ask for a report on a chart that is not saved, for half an hour', () => {
