@@ -79,7 +79,7 @@ test('a failed call can be repeated, an impossible birth only corrected', async 
   await screen.findByText('大运')
 
   await visit(`${address}?year=2023&month=2&day=30`)
-  await screen.findByText('出生信息有误，请重新填写')
+  await screen.findByText('参数错误：日期不存在')
   await press('重新排盘')
   await expect.poll(currentPagePath).toBe('/pkg-paipan/bazi/index')
 })
