@@ -11,6 +11,8 @@ export interface ContentProps {
   emptyIcon?: string
   /** The one way on from an empty page. */
   emptyAction?: string
+  /** For a screen reader, when the button alone does not say where it leads. */
+  emptyActionLabel?: string
 }
 
 /** A page shows exactly one of these. */

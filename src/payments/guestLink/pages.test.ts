@@ -24,7 +24,8 @@ beforeEach(async () => {
 })
 
 test('a guest signs in on the way, and moves 60 coins to their account', async () => {
-  await visit('/pkg-auth/guest-account-link/index')
+  await visit('/pages/profile/index')
+  await press('自愿绑定到已有墨灯账号')
   await press('登录已有账号后继续')
   await expect.poll(currentPagePath).toBe('/pkg-auth/login/index')
   signIn()
@@ -37,7 +38,8 @@ test('a guest signs in on the way, and moves 60 coins to their account', async (
 })
 
 test('a guest adds Apple sign-in to what they own', async () => {
-  await visit('/pkg-auth/guest-apple-bind/index')
+  await visit('/pages/profile/index')
+  await press('自愿绑定 Apple 登录，保留原购买账号')
   const [{ contextId }] = guests.records
   await screen.findByText(contextId)
   await press(/我确认将本次 Apple 登录身份/, 'checkbox')

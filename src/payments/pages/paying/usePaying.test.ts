@@ -120,12 +120,15 @@ test('WeChat that does not open can be tried again, after a look at the order', 
   expect([state.value, read.mock.calls.length, link.mock.calls.length]).toEqual(['confirming', 2, 2])
 })
 
-test('an iPhone pays no digital things here', async () => {
+test.each([
+  ['PENDING', 'wechat', 'iOS 数字权益暂未开放购买'],
+  ['SOMETHING', 'alipay', '订单当前状态不可支付'],
+])('an iPhone pays no digital things here: %s, %s', async (status, method, text) => {
   setPlatform('ios')
-  becomes('PENDING', 'COURSE')
-  const { message } = pay()
+  becomes(status, 'COURSE')
+  const { message } = pay({ method })
   await pass(0.1)
-  expect(message.value).toBe('iOS 数字权益暂未开放购买')
+  expect(message.value).toBe(text)
 })
 
 test('whoever leaves is not called back', async () => {

@@ -144,8 +144,9 @@ export function usePaying(query: Query) {
     } catch (error) {
       if (!isCurrent()) return
       if (isBackFromPaying) return wait()
-      const { text, isOthersOrder: isOthers = false } = explainReadFailure((error as Error).message)
-      fail(text)
+      const { message } = error as Error
+      const { text, isOthersOrder: isOthers = false } = explainReadFailure(message)
+      fail(method === 'alipay' && !isOthers ? message || '订单核验失败，请稍后重试' : text)
       isOthersOrder.value = isOthers
     } finally {
       isBusy = false
@@ -157,6 +158,7 @@ export function usePaying(query: Query) {
     if (paid) return complete(order, false)
     const closed = closedOrderTexts[status]
     if (closed) return fail(closed)
+    if (method === 'alipay' && status !== 'PENDING') return fail('订单当前状态不可支付')
     if (status !== 'PENDING' || isBackFromPaying) return wait()
     if (isIosDigitalOrderBlocked(getPlatform(), type, hasShippingInfo))
       return fail('iOS 数字权益暂未开放购买')
