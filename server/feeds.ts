@@ -6,6 +6,7 @@ import { cutPage } from './cutPage'
 import { hasMark } from './interactions'
 import { readBody } from './readBody'
 import { keep } from './records'
+import { chooseTouchpoint } from './touchpoints'
 
 export const feeds = new Hono()
 
@@ -89,6 +90,11 @@ function describeRecommended({
     metadata: { price: payload?.price, ...(countNames[type] && { [countNames[type]]: count }) },
   }
 }
+
+feeds.get('/recommend/touchpoint', (c) => {
+  const card = chooseTouchpoint(c.req.query('scene') ?? '', c.req.query('ctx'))
+  return c.json(success(card ? { show: true, card } : { show: false }))
+})
 
 feeds.get('/recommend/:scene', (c) => {
   const types = scenes[c.req.param('scene')] ?? []

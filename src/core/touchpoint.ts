@@ -1,6 +1,10 @@
 import { analytics } from './analytics'
 import { getJsonSilent } from './requestClient'
 
+/** Where it stands: under a certificate, a classic, a post, a new level, or a solar term. */
+export type TouchpointScene =
+  'cert_next_course' | 'classic_course' | 'circle_course' | 'levelup_course' | 'jieqi_gift'
+
 /** What the server recommends at one place of a page. */
 export interface TouchpointRecord {
   /** "product", "member", or anything else for a course. */
@@ -17,7 +21,7 @@ export interface TouchpointRecord {
 export const touchpointApi = {
   /** Never rejects: without a usable answer there is no card. */
   async get(
-    scene: string,
+    scene: TouchpointScene,
     context?: Record<string, unknown>,
   ): Promise<{ show: boolean; card?: TouchpointRecord }> {
     const query = [`scene=${encodeURIComponent(scene)}`]
@@ -29,7 +33,7 @@ export const touchpointApi = {
 }
 
 export const trackTouchpoint = (
-  scene: string,
+  scene: TouchpointScene,
   phase: 'view' | 'click',
   extra: Record<string, unknown>,
 ): void => analytics.custom('touchpoint', { tp: scene, phase, ...extra })

@@ -2,7 +2,7 @@ import { expireAccessTokens, readerId, startSession } from '@server/accounts'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { listAppActivities } from './appActivity'
 import { clearSession, getAccessToken, setSessionTokens } from './session'
-import { uploadAttachment, uploadImage, uploadVideo } from './uploads'
+import { pickAndUploadImage, uploadAttachment, uploadImage, uploadVideo } from './uploads'
 
 const picture = new File(['ink'], '墨.gif', { type: 'image/gif' })
 const film = new File(['frames'], '课.mp4', { type: 'video/mp4' })
@@ -16,6 +16,19 @@ test('an uploaded file can be loaded from the address that comes back', async ()
   const stored = await fetch(await uploadImage(picture))
   expect([stored.headers.get('Content-Type'), await stored.text()]).toEqual(['image/gif', 'ink'])
   await expect(uploadImage(film)).rejects.toThrow('文件格式不支持')
+})
+
+test.each<[string, File[], string]>([
+  ['a picture', [picture], ''],
+  ['a film', [film], '未选择图片'],
+  ['nothing', [], '已取消'],
+])('%s is picked to be a picture', async (_, files, refusal) => {
+  const uploading = pickAndUploadImage()
+  const field = document.querySelector<HTMLInputElement>('input[type=file]')!
+  Object.defineProperty(field, 'files', { value: files })
+  field.dispatchEvent(new Event(files.length ? 'change' : 'cancel'))
+  if (refusal) await expect(uploading).rejects.toThrow(refusal)
+  else expect(await uploading).toContain('/uploads/')
 })
 
 test('an upload goes on with a renewed token, and tells its progress again', async () => {

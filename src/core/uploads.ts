@@ -18,6 +18,8 @@ export const uploadVideo = (file: Source, onProgress?: (percent: number) => void
 export async function pickAndUploadImage(): Promise<string> {
   const [picture] = await pickImages().catch(() => [])
   if (!picture) throw new Error('已取消')
+  // A phone's file manager also lets people choose what is no picture; some name no type at all.
+  if (!/^(image\/|$)/.test(picture.file.type)) throw new Error('未选择图片')
   return uploadImage(await shrinkImage(picture.file))
 }
 

@@ -4,6 +4,8 @@ export interface ContentProps {
   loading?: boolean
   /** Why it could not be loaded. */
   error?: string
+  /** What could not be loaded, such as "评论加载失败". */
+  errorTitle?: string
   /** There is nothing to show: what will appear here one day. */
   empty?: string | false
   emptyIcon?: string

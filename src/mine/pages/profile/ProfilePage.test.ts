@@ -37,4 +37,8 @@ test('who signs out is a visitor, and signs in before opening anything personal'
   await press('收藏')
   await expect.poll(currentPagePath).toBe('/pkg-auth/login/index')
   expect(readStorage('login:redirect')).toBe('/pages/profile/index')
+
+  await visit('/pkg-mine/settings/index')
+  await screen.findByText('关于我们')
+  expect(screen.queryByText('退出登录')).toBeNull()
 })
