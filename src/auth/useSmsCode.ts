@@ -1,24 +1,18 @@
-import { onScopeDispose, ref } from 'vue'
+import { computed, ref } from 'vue'
+import { useCountdown } from '@/core/useCountdown'
 import { authApi, type Outcome, type SmsScene } from './authApi'
 
 export const isPhone = (text: string) => /^\d{11}$/.test(text)
 export const isSmsCode = (text: string) => /^\d{6}$/.test(text)
 
-const waitSeconds = 60
+const pause = 60_000
 
 /** Sends codes to a phone, at most one a minute. */
 export function useSmsCode(scene: SmsScene) {
-  const secondsLeft = ref(0)
+  const nextSend = ref(0)
+  const timeLeft = useCountdown(nextSend)
+  const secondsLeft = computed(() => Math.ceil(timeLeft.value / 1000))
   const isSending = ref(false)
-  let timer: ReturnType<typeof setInterval> | undefined
-  let isClosed = false
-
-  function countDown() {
-    secondsLeft.value = waitSeconds
-    timer = setInterval(() => {
-      if (--secondsLeft.value <= 0) clearInterval(timer)
-    }, 1000)
-  }
 
   /** Resolves undefined when no code could be asked for. */
   async function sendCode(phone: string): Promise<Outcome | undefined> {
@@ -26,14 +20,9 @@ export function useSmsCode(scene: SmsScene) {
     isSending.value = true
     const outcome = await authApi.sendCode(phone, scene)
     isSending.value = false
-    if (outcome.success && !isClosed) countDown()
+    if (outcome.success) nextSend.value = Date.now() + pause
     return outcome
   }
-
-  onScopeDispose(() => {
-    isClosed = true
-    clearInterval(timer)
-  })
 
   return { secondsLeft, isSending, sendCode }
 }

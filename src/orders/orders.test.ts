@@ -105,6 +105,7 @@ test('after a payment the order asks for news, and leads back to the list and th
   const { id } = orders.records.at(-1)!
   const stack = await visit(`/pkg-order/detail/index?id=${id}&paymentReturn=1`)
   await screen.findByText('订单待付款，请核对订单信息')
+  expect(screen.getByText('付款成功').getAttribute('aria-current')).toBeNull() // it has not happened yet
   refuseNext(`GET /shop/orders/${id}`, new Refusal('服务繁忙'))
   await stack.push('/pages/circles/index')
   await stack.back()
