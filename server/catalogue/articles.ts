@@ -1,4 +1,4 @@
-import { practitionerId, readerId } from '../accounts'
+import { practitionerId, readerId } from '@server/base/accounts'
 import {
   banshan,
   chengBoheng,
@@ -9,8 +9,8 @@ import {
   suMing,
   wuLi,
   zhouWanqing,
-} from '../authors'
-import { daysAgo, keep } from '../records'
+} from '@server/base/authors'
+import { daysAgo, keep } from '@server/base/records'
 
 export interface CatalogueArticle {
   id: string

@@ -1,4 +1,4 @@
-import { seededRandom } from '../engines/seededRandom'
+import { seededRandom } from '@server/base/seededRandom'
 import { ridge } from './landscape'
 
 /** The app writes the banner's title in the middle; these lines stand above and below it. */

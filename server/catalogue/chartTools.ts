@@ -1,4 +1,4 @@
-import { keep } from '../records'
+import { keep } from '@server/base/records'
 
 /** Chart tools as the feeds recommend them. */
 export interface CatalogueChartTool {

@@ -1,4 +1,4 @@
-import { keep } from '../records'
+import { keep } from '@server/base/records'
 
 export interface CatalogueClassic {
   id: string

@@ -1,6 +1,15 @@
-import { practitionerId } from '../accounts'
-import { chengBoheng, guHuaizhi, heYiqin, luZhibai, qingnang, suMing, wuLi, zhouWanqing } from '../authors'
-import { daysAgo, keep } from '../records'
+import { practitionerId } from '@server/base/accounts'
+import {
+  chengBoheng,
+  guHuaizhi,
+  heYiqin,
+  luZhibai,
+  qingnang,
+  suMing,
+  wuLi,
+  zhouWanqing,
+} from '@server/base/authors'
+import { daysAgo, keep } from '@server/base/records'
 
 export interface CatalogueLesson {
   id: string

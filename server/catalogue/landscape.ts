@@ -1,4 +1,4 @@
-import { seededRandom } from '../engines/seededRandom'
+import { seededRandom } from '@server/base/seededRandom'
 
 const width = 640
 const height = 360

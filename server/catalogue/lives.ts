@@ -1,6 +1,6 @@
-import { practitionerId } from '../accounts'
-import { chengBoheng, heYiqin, luZhibai, qingnang, suMing, tingsong, zhouWanqing } from '../authors'
-import { keep } from '../records'
+import { practitionerId } from '@server/base/accounts'
+import { chengBoheng, heYiqin, luZhibai, qingnang, suMing, tingsong, zhouWanqing } from '@server/base/authors'
+import { keep } from '@server/base/records'
 
 export interface CatalogueLive {
   id: string

@@ -1,6 +1,6 @@
-import { practitionerId, readerId } from '../accounts'
-import { banshan, chengBoheng, luZhibai, suMing, wuLi, zhouWanqing } from '../authors'
-import { daysAgo, keep } from '../records'
+import { practitionerId, readerId } from '@server/base/accounts'
+import { banshan, chengBoheng, luZhibai, suMing, wuLi, zhouWanqing } from '@server/base/authors'
+import { daysAgo, keep } from '@server/base/records'
 
 /** What somebody wrote in a circle. */
 export interface CataloguePost {

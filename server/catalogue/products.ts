@@ -1,7 +1,7 @@
-import { merchantId } from '../accounts'
-import { shugu, tingsong } from '../authors'
-import { filmAddress } from '../films'
-import { daysAgo, keep } from '../records'
+import { merchantId } from '@server/base/accounts'
+import { shugu, tingsong } from '@server/base/authors'
+import { daysAgo, keep } from '@server/base/records'
+import { filmAddress } from './films'
 import type { Thing } from './stillLife'
 
 export interface CatalogueSku {

@@ -1,4 +1,4 @@
-import { practitionerId } from '../accounts'
+import { practitionerId } from '@server/base/accounts'
 import {
   banshan,
   chengBoheng,
@@ -9,8 +9,8 @@ import {
   suMing,
   wuLi,
   zhouWanqing,
-} from '../authors'
-import { daysAgo, keep } from '../records'
+} from '@server/base/authors'
+import { daysAgo, keep } from '@server/base/records'
 
 export interface CatalogueVideo {
   id: string

@@ -1,6 +1,6 @@
-import { listIn } from '@/core/listIn'
-import { path } from '@/core/path'
-import { getJson, getJsonSilent } from '@/core/requestClient'
+import { listIn } from '@/core/server/listIn'
+import { path } from '@/core/server/path'
+import { getJson, getJsonSilent } from '@/core/server/requestClient'
 import { buyWithCoins } from '@/payments/coinPurchase'
 import {
   type BotCard,

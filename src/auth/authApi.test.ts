@@ -1,6 +1,6 @@
 import { app } from '@server/app'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { rememberReferrer } from '@/core/referral'
+import { rememberReferrer } from '@/core/session/referral'
 import { fakeSignInProviders } from '@/platform/fakeSignInProviders'
 import { setSignInProviders } from '@/platform/signInProviders'
 import { authApi } from './authApi'

@@ -1,7 +1,7 @@
-import { oneTapSpaceId, wechatClientKey } from '@/core/buildSettings'
-import { getStoredReferrer } from '@/core/referral'
-import { getJson, postJson } from '@/core/requestClient'
-import type { SessionUser } from '@/core/session'
+import { oneTapSpaceId, wechatClientKey } from '@/core/config/buildSettings'
+import { getJson, postJson } from '@/core/server/requestClient'
+import { getStoredReferrer } from '@/core/session/referral'
+import type { SessionUser } from '@/core/session/session'
 import { getSignInProviders } from '@/platform/signInProviders'
 
 export interface LoginData {

@@ -1,6 +1,7 @@
-import { relaunchPage } from '@/core/navigation'
-import { entryPage, knownPagePaths } from '@/core/pageRegistry'
-import { getJson } from '@/core/requestClient'
+import { relaunchPage } from '@/core/navigation/navigation'
+import { entryPage, knownPagePaths } from '@/core/navigation/pageRegistry'
+import { resolveRoute } from '@/core/navigation/webPaths'
+import { getJson } from '@/core/server/requestClient'
 import {
   clearSession,
   getAccessToken,
@@ -9,9 +10,8 @@ import {
   setAccessToken,
   setRefreshToken,
   storeCurrentUser,
-} from '@/core/session'
-import { loginRedirectKey } from '@/core/storageKeys'
-import { resolveRoute } from '@/core/webPaths'
+} from '@/core/session/session'
+import { loginRedirectKey } from '@/core/session/storageKeys'
 import { toast } from '@/platform/dialogs'
 import { readStorage, removeStorage } from '@/platform/storage'
 import type { LoginResult } from './authApi'

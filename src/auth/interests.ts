@@ -1,11 +1,11 @@
-import { putJson } from '@/core/requestClient'
+import { putJson } from '@/core/server/requestClient'
 import {
   getAccessToken,
   getAccountRevision,
   getCurrentUser,
   type SessionUser,
   storeCurrentUser,
-} from '@/core/session'
+} from '@/core/session/session'
 
 export interface InterestTopic {
   key: string

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { useCountdown } from '@/core/useCountdown'
+import { useCountdown } from '@/core/page/useCountdown'
 import { authApi, type Outcome, type SmsScene } from './authApi'
 
 export const isPhone = (text: string) => /^\d{11}$/.test(text)

@@ -1,5 +1,5 @@
-import { castBazi } from '@server/engines/bazi/castBazi'
-import { reverseBazi } from '@server/engines/bazi/reverseBazi'
+import { castBazi } from '@server/charts/engines/bazi/castBazi'
+import { reverseBazi } from '@server/charts/engines/bazi/reverseBazi'
 import { bench, describe } from 'vitest'
 import { buildAlmanacDay } from './almanac/almanacDay'
 import { findAuspiciousDates } from './almanac/auspiciousDates'

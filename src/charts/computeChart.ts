@@ -1,5 +1,5 @@
-import { path } from '@/core/path'
-import { postJsonSilent } from '@/core/requestClient'
+import { path } from '@/core/server/path'
+import { postJsonSilent } from '@/core/server/requestClient'
 
 /**
  * Has the server cast a chart. A refusal whose message begins with "参数" is about the input, so that there is nothing

@@ -1,5 +1,5 @@
-import { path } from '@/core/path'
-import { getJson, getJsonSilent } from '@/core/requestClient'
+import { path } from '@/core/server/path'
+import { getJson, getJsonSilent } from '@/core/server/requestClient'
 
 /** The old web site with the chart tools, as the server opens it for somebody. */
 export interface LegacyChartEntry {

@@ -1,9 +1,9 @@
 import { computed, reactive, ref } from 'vue'
-import { getPresentationState } from '@/core/presentation'
+import { type FeedItem, isShowableFeedItem } from '@/content/feed/feedItem'
+import { fetchSmartFeedCategory } from '@/content/feed/smartFeedApi'
+import { getPresentationState } from '@/core/config/presentation'
 import { toast } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
-import { type FeedItem, isShowableFeedItem } from '@/ui/feed/feedItem'
-import { fetchSmartFeedCategory } from '@/ui/feed/smartFeedApi'
 
 /** What the discover page shows, and where there is more of it. */
 const discoverSections = [

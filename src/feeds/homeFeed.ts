@@ -1,12 +1,12 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { getPresentation } from '@/core/presentation'
-import type { HomeChannelId } from '@/core/presentationConfig'
-import { postJsonSilent } from '@/core/requestClient'
-import { getAccountRevision } from '@/core/session'
+import type { FeedItem } from '@/content/feed/feedItem'
+import { fetchSmartFeed } from '@/content/feed/smartFeedApi'
+import { getPresentation } from '@/core/config/presentation'
+import type { HomeChannelId } from '@/core/config/presentationConfig'
+import { postJsonSilent } from '@/core/server/requestClient'
+import { getAccountRevision } from '@/core/session/session'
 import { toast } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
-import type { FeedItem } from '@/ui/feed/feedItem'
-import { fetchSmartFeed } from '@/ui/feed/smartFeedApi'
 
 const labels: Record<HomeChannelId, string> = {
   recommend: '推荐',

@@ -1,6 +1,6 @@
-import type { PageTable } from '@/core/pageRegistry'
+import { type PageTable, page } from '@/core/navigation/pageTable'
 
-export const feedPages: PageTable = {
-  'pages/index/index': () => import('./pages/home/HomePage.vue'),
-  'pages/discover/index': () => import('./pages/discover/DiscoverPage.vue'),
+export const pages: PageTable = {
+  'pages/index/index': page(() => import('./pages/home/HomePage.vue')),
+  'pages/discover/index': page(() => import('./pages/discover/DiscoverPage.vue')),
 }

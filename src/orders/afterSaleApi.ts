@@ -1,6 +1,6 @@
-import { listIn } from '@/core/listIn'
-import { path } from '@/core/path'
-import { deleteJson, getJson, postJson, putJson } from '@/core/requestClient'
+import { listIn } from '@/core/server/listIn'
+import { path } from '@/core/server/path'
+import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
 import { type Address, type RawAddress, toAddress } from '@/shop/checkout'
 
 /** What follows a purchase: where it is sent, and what becomes of it when something is wrong with it. */

@@ -1,4 +1,4 @@
-import { path } from '@/core/path'
+import { path } from '@/core/server/path'
 import type { PaidServiceRoute } from '@/payments/paidServiceRoutes'
 import type { Order, OrderDetail } from './order'
 

@@ -1,5 +1,5 @@
-import { path } from '@/core/path'
-import { getJson, postJson, putJson } from '@/core/requestClient'
+import { path } from '@/core/server/path'
+import { getJson, postJson, putJson } from '@/core/server/requestClient'
 import type { RawOrder } from '@/shop/orders'
 import { followCarrier, type OrderLogistics, type TrackingAnswer, toLogistics } from './logistics'
 import {

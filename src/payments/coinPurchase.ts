@@ -1,12 +1,12 @@
-import { isRecord } from '@/core/isRecord'
-import { path } from '@/core/path'
 import {
   getAccountReference,
   getLedgerScope,
   getPurchaseIdentityKey,
 } from '@/core/purchaseIdentity/identities'
 import { showRechargePrompt } from '@/core/purchaseIdentity/recharge'
-import { getJson, postJson } from '@/core/requestClient'
+import { isRecord } from '@/core/server/isRecord'
+import { path } from '@/core/server/path'
+import { getJson, postJson } from '@/core/server/requestClient'
 import { confirm } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 import { tellGranted } from './useGranted'

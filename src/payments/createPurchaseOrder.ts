@@ -1,6 +1,6 @@
-import { path } from '@/core/path'
-import { getStoredReferrer } from '@/core/referral'
-import { postJson } from '@/core/requestClient'
+import { path } from '@/core/server/path'
+import { postJson } from '@/core/server/requestClient'
+import { getStoredReferrer } from '@/core/session/referral'
 
 export interface PurchaseRequest {
   /** "COURSE", "CIRCLE", or the type of a shop order such as "PRODUCT". */

@@ -1,5 +1,5 @@
-import { getOpenPages, goBack, navigate, redirectPage } from '@/core/navigation'
-import { path } from '@/core/path'
+import { getOpenPages, goBack, navigate, redirectPage } from '@/core/navigation/navigation'
+import { path } from '@/core/server/path'
 
 /** A conversation that goes on once its minutes are paid. */
 export interface VoiceReturn {

@@ -1,12 +1,15 @@
-import type { PageTable } from '@/core/pageRegistry'
+import { type PageTable, page } from '@/core/navigation/pageTable'
 
-export const paymentPages: PageTable = {
-  'pkg-shop/paying/index': () => import('./pages/paying/PayingPage.vue'),
-  'pkg-shop/pay-success/index': () => import('./pages/pay-success/PaySuccessPage.vue'),
-  'pkg-shop/pay-fail/index': () => import('./pages/pay-fail/PayFailPage.vue'),
-  'pkg-shop/pay-timeout/index': () => import('./pages/pay-timeout/PayTimeoutPage.vue'),
-  'pkg-auth/apple-restored-content/index': () =>
-    import('./pages/apple-restored-content/AppleRestoredContentPage.vue'),
-  'pkg-auth/guest-apple-bind/index': () => import('./pages/guest-apple-bind/GuestAppleBindPage.vue'),
-  'pkg-auth/guest-account-link/index': () => import('./pages/guest-account-link/GuestAccountLinkPage.vue'),
+export const pages: PageTable = {
+  'pkg-shop/paying/index': page(() => import('./pages/paying/PayingPage.vue')),
+  'pkg-shop/pay-success/index': page(() => import('./pages/pay-success/PaySuccessPage.vue')),
+  'pkg-shop/pay-fail/index': page(() => import('./pages/pay-fail/PayFailPage.vue')),
+  'pkg-shop/pay-timeout/index': page(() => import('./pages/pay-timeout/PayTimeoutPage.vue')),
+  'pkg-auth/apple-restored-content/index': page(
+    () => import('./pages/apple-restored-content/AppleRestoredContentPage.vue'),
+  ),
+  'pkg-auth/guest-apple-bind/index': page(() => import('./pages/guest-apple-bind/GuestAppleBindPage.vue')),
+  'pkg-auth/guest-account-link/index': page(
+    () => import('./pages/guest-account-link/GuestAccountLinkPage.vue'),
+  ),
 }

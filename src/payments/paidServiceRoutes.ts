@@ -1,4 +1,4 @@
-import { path } from '@/core/path'
+import { path } from '@/core/server/path'
 import type { VoiceReturn } from './openPaying'
 
 /** Where a paid service goes on. */

@@ -1,4 +1,4 @@
-import { getJson } from '@/core/requestClient'
+import { getJson } from '@/core/server/requestClient'
 
 export interface PayMethodOption {
   id: 'alipay' | 'wechat'

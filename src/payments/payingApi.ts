@@ -1,5 +1,5 @@
-import { path } from '@/core/path'
-import { getJson, postJson } from '@/core/requestClient'
+import { path } from '@/core/server/path'
+import { getJson, postJson } from '@/core/server/requestClient'
 
 export interface RechargeStatus {
   /** "PAID", "FAILED", "REFUNDED"; anything else is waited for. */

@@ -1,4 +1,4 @@
-import { getCurrentUser } from '@/core/session'
+import { getCurrentUser } from '@/core/session/session'
 import { storage } from '@/platform/storage'
 
 /**

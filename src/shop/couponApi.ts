@@ -1,7 +1,7 @@
-import { listIn } from '@/core/listIn'
-import { path } from '@/core/path'
-import { getJson, getJsonSilent, postJson } from '@/core/requestClient'
-import { getAccessToken } from '@/core/session'
+import { listIn } from '@/core/server/listIn'
+import { path } from '@/core/server/path'
+import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
+import { getAccessToken } from '@/core/session/session'
 import {
   type ClaimableCoupon,
   type Coupon,

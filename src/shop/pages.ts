@@ -1,10 +1,10 @@
-import type { PageTable } from '@/core/pageRegistry'
+import { type PageTable, page } from '@/core/navigation/pageTable'
 
-export const shopPages: PageTable = {
-  'pkg-mall/home/index': () => import('./pages/mall/MallPage.vue'),
-  'pkg-mall/category/index': () => import('./pages/category/CategoryPage.vue'),
-  'pkg-mall/product/reviews': () => import('./pages/reviews/ReviewsPage.vue'),
-  'pkg-mall/product/detail': () => import('./pages/product/ProductPage.vue'),
-  'pkg-shop/cart/sku': () => import('./pages/cart/CartPage.vue'),
-  'pkg-shop/checkout/index': () => import('./pages/checkout/CheckoutPage.vue'),
+export const pages: PageTable = {
+  'pkg-mall/home/index': page(() => import('./pages/mall/MallPage.vue')),
+  'pkg-mall/category/index': page(() => import('./pages/category/CategoryPage.vue')),
+  'pkg-mall/product/reviews': page(() => import('./pages/reviews/ReviewsPage.vue')),
+  'pkg-mall/product/detail': page(() => import('./pages/product/ProductPage.vue')),
+  'pkg-shop/cart/sku': page(() => import('./pages/cart/CartPage.vue')),
+  'pkg-shop/checkout/index': page(() => import('./pages/checkout/CheckoutPage.vue')),
 }

@@ -1,9 +1,16 @@
-import type { PagedResult } from '@/core/apiAnswer'
-import { isFeatureEnabled } from '@/core/clientConfig'
-import { listIn } from '@/core/listIn'
-import { path } from '@/core/path'
-import { getStoredReferrer } from '@/core/referral'
-import { deleteJson, getJson, getJsonPage, getJsonSilent, postJson, putJson } from '@/core/requestClient'
+import { isFeatureEnabled } from '@/core/config/clientConfig'
+import type { PagedResult } from '@/core/server/apiAnswer'
+import { listIn } from '@/core/server/listIn'
+import { path } from '@/core/server/path'
+import {
+  deleteJson,
+  getJson,
+  getJsonPage,
+  getJsonSilent,
+  postJson,
+  putJson,
+} from '@/core/server/requestClient'
+import { getStoredReferrer } from '@/core/session/referral'
 import { getPlatform } from '@/platform/system'
 import { type CartItem, type RawCartLine, toCartItem } from './cart'
 import {

@@ -25,7 +25,7 @@ export async function openOnIphone({ hasPlugin = true } = {}) {
     ...(await import('@/payments/apple/directClient')),
     ...(await import('@/payments/apple/directPurchase')),
     ...(await import('@/payments/apple/purchaser')),
-    ...(await import('@/core/session')),
+    ...(await import('@/core/session/session')),
     ...(await import('@/platform/storage')),
   }
 }

@@ -1,5 +1,5 @@
-import { describeAccount, findAccount, readerId, startSession } from '@server/accounts'
-import { setSessionTokens, storeCurrentUser } from '@/core/session'
+import { describeAccount, findAccount, readerId, startSession } from '@server/base/accounts'
+import { setSessionTokens, storeCurrentUser } from '@/core/session/session'
 
 /** Signs in as one of the people in `server/accounts.ts`, the reader when none is named. */
 export function signIn(userId = readerId): void {

@@ -1,5 +1,5 @@
-import type { PageTable } from '@/core/pageRegistry'
+import { type PageTable, page } from '@/core/navigation/pageTable'
 
-export const almanacPages: PageTable = {
-  'pkg-paipan/wannianli/index': () => import('./pages/perpetual-calendar/PerpetualCalendarPage.vue'),
+export const pages: PageTable = {
+  'pkg-paipan/wannianli/index': page(() => import('./pages/perpetual-calendar/PerpetualCalendarPage.vue')),
 }

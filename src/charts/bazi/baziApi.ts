@@ -1,6 +1,6 @@
-import { listIn } from '@/core/listIn'
-import { path } from '@/core/path'
-import { getJson, postJson, postJsonSilent } from '@/core/requestClient'
+import { listIn } from '@/core/server/listIn'
+import { path } from '@/core/server/path'
+import { getJson, postJson, postJsonSilent } from '@/core/server/requestClient'
 import { type BaziChart, normalizeBaziChart } from './baziChart'
 
 export interface BaziInput {

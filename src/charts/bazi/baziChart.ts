@@ -1,5 +1,5 @@
 import { twoDigits } from '@/core/format'
-import { listIn } from '@/core/listIn'
+import { listIn } from '@/core/server/listIn'
 import type { ServerBaziChart, ServerFlowYear, ServerLuckCycle, ServerPillar } from './serverChart'
 
 export interface BaziChart {

@@ -1,5 +1,5 @@
-import { listIn } from '@/core/listIn'
-import { postJson } from '@/core/requestClient'
+import { listIn } from '@/core/server/listIn'
+import { postJson } from '@/core/server/requestClient'
 
 export interface CasePillars {
   year: string

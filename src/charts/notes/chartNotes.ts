@@ -1,5 +1,5 @@
 import type { WallClock } from '@/charts/calendar/wallClock'
-import { isRecord } from '@/core/isRecord'
+import { isRecord } from '@/core/server/isRecord'
 import { readStorage, removeStorage, storage } from '@/platform/storage'
 
 export interface KeyEvent {

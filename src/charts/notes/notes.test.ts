@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/dom'
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { baziPages } from '@/charts/bazi/pages'
+import { pages as baziPages } from '@/charts/bazi/pages'
 import { toast } from '@/platform/dialogs'
 import { recordingStopped, startRecording, stopRecording } from '@/platform/recorder'
 import { storage } from '@/platform/storage'
@@ -19,7 +19,7 @@ vi.mock('@/platform/recorder', async (load) => ({
 }))
 
 afterEach(() => vi.clearAllMocks())
-beforeAll(baziPages['pkg-paipan/bazi/result']!, 60_000) // otherwise loaded with the first chart
+beforeAll(baziPages['pkg-paipan/bazi/result']!.load, 60_000) // otherwise loaded with the first chart
 
 const address = '/pkg-paipan/bazi/result'
 const recording = { path: 'blob:1', duration: 75_400, file: new File([], ''), name: '', size: 0 }

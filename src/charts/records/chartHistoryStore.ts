@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/isRecord'
+import { isRecord } from '@/core/server/isRecord'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 
 /** What the store adds to a tool's own fields. */

@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/isRecord'
+import { isRecord } from '@/core/server/isRecord'
 import { readStorage, writeStorage } from '@/platform/storage'
 
 const favoritesKey = 'vexo:tool-favorites'

@@ -1,4 +1,4 @@
-import { path } from '@/core/path'
+import { path } from '@/core/server/path'
 
 /** A tool for the culture of traditional medicine. */
 export interface HealthTool {

@@ -1,6 +1,6 @@
-import type { PageTable } from '@/core/pageRegistry'
+import { type PageTable, page } from '@/core/navigation/pageTable'
 
-export const toolPages: PageTable = {
-  'pages/paipan/index': () => import('./pages/tools/ToolsPage.vue'),
-  'pkg-paipan/tools/coming-soon': () => import('./pages/coming-soon/ComingSoonPage.vue'),
+export const pages: PageTable = {
+  'pages/paipan/index': page(() => import('./pages/tools/ToolsPage.vue')),
+  'pkg-paipan/tools/coming-soon': page(() => import('./pages/coming-soon/ComingSoonPage.vue')),
 }

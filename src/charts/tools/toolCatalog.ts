@@ -1,4 +1,4 @@
-import { path } from '@/core/path'
+import { path } from '@/core/server/path'
 
 export interface ToolCatalogEntry {
   /** Also the name of its drawing. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { knownPagePaths } from '@/core/pageRegistry'
-import { resolveRoute } from '@/core/webPaths'
+import { knownPagePaths } from '@/core/navigation/pageRegistry'
+import { resolveRoute } from '@/core/navigation/webPaths'
 import { storage } from '@/platform/storage'
 import { toolGlyphs } from '@/ui/toolGlyphs'
 import { addToolFavorite, readToolFavorites, recordToolUsage, removeToolFavorite } from './favoriteTools'

@@ -7,8 +7,8 @@ import {
   legacyChartApi,
   normalizeLegacyChartTarget,
 } from '@/charts/legacyCharts'
-import { getLegacyChartRuntime, probeChartRuntimeMode } from '@/core/chartRuntime'
-import { currentPagePath, openPage, relaunchPage } from '@/core/navigation'
+import { getLegacyChartRuntime, probeChartRuntimeMode } from '@/core/config/chartRuntime'
+import { currentPagePath, openPage, relaunchPage } from '@/core/navigation/navigation'
 import { onPageShow } from '@/platform/pageStack/hooks'
 
 /** "leaving": the old web site is being opened instead of the tools. */

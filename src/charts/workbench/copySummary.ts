@@ -1,5 +1,5 @@
-import { BrandConfig } from '@/core/brandConfig'
-import { copyAndTell } from '@/core/copyAndTell'
+import { BrandConfig } from '@/core/config/brandConfig'
+import { copyAndTell } from '@/core/page/copyAndTell'
 
 /** Copies a chart in words, signed by the app. Lines that are empty are left out. */
 export async function copySummary(

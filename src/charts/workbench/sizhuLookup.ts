@@ -1,7 +1,7 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { type PillarKey, pillarKeys } from '@/charts/bazi/baziChart'
 import type { CalendarDate } from '@/charts/calendar/wallClock'
-import { postJson } from '@/core/requestClient'
+import { postJson } from '@/core/server/requestClient'
 import type { BirthDateSelection, SizhuPillarsInput } from './birthDate'
 
 export interface BaziReverseCandidate extends CalendarDate {

@@ -1,8 +1,8 @@
-import { navigate } from '@/core/navigation'
-import { path } from '@/core/path'
-import { getAccessToken } from '@/core/session'
-import { goToLogin } from '@/core/signIn'
-import { useAction } from '@/core/useAction'
+import { navigate } from '@/core/navigation/navigation'
+import { useAction } from '@/core/page/useAction'
+import { path } from '@/core/server/path'
+import { getAccessToken } from '@/core/session/session'
+import { goToLogin } from '@/core/session/signIn'
 import { confirm } from '@/platform/dialogs'
 
 export const openReport = (recordId: string) =>

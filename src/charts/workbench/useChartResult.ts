@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
-import { isRecord } from '@/core/isRecord'
+import { isRecord } from '@/core/server/isRecord'
 import { toast } from '@/platform/dialogs'
 import type { Query } from '@/platform/pageStack/address'
 import { usePageQuery } from '@/platform/pageStack/hooks'

@@ -17,8 +17,8 @@ vi.mock('@/platform/pageStack/hooks', async (load) => ({
   usePageQuery: () => query,
 }))
 vi.mock('@/platform/dialogs', () => ({ confirm: vi.fn(async () => true), toast: vi.fn() }))
-vi.mock('@/core/navigation', async (load) => ({ ...(await load<object>()), navigate }))
-vi.mock('@/core/requestClient', async (load) => ({ ...(await load<object>()), postJson }))
+vi.mock('@/core/navigation/navigation', async (load) => ({ ...(await load<object>()), navigate }))
+vi.mock('@/core/server/requestClient', async (load) => ({ ...(await load<object>()), postJson }))
 afterEach(() => vi.clearAllMocks())
 
 const texts = { missing: '缺少起课参数', invalid: '起课参数无效' }

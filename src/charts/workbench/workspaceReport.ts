@@ -1,6 +1,6 @@
-import { isRecord } from '@/core/isRecord'
-import { navigate } from '@/core/navigation'
-import { postJson } from '@/core/requestClient'
+import { navigate } from '@/core/navigation/navigation'
+import { isRecord } from '@/core/server/isRecord'
+import { postJson } from '@/core/server/requestClient'
 import { confirm } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 

@@ -1,5 +1,5 @@
-import { RequestError } from '@/core/apiAnswer'
-import { getAccessToken } from '@/core/session'
+import { RequestError } from '@/core/server/apiAnswer'
+import { getAccessToken } from '@/core/session/session'
 import { sendPurchaseCall } from './channel'
 import { matchAny } from './endpoints'
 import { isUuid } from './guestIdentity'

@@ -1,6 +1,6 @@
-import { type ApiEnvelope, RequestError, toEnvelope } from '@/core/apiAnswer'
-import { apiBasePath, apiOrigin, buildClientHeaders } from '@/core/buildSettings'
-import { createSessionChangedError } from '@/core/session'
+import { apiBasePath, apiOrigin, buildClientHeaders } from '@/core/config/buildSettings'
+import { type ApiEnvelope, RequestError, toEnvelope } from '@/core/server/apiAnswer'
+import { createSessionChangedError } from '@/core/session/session'
 import { sendRequest } from '@/platform/http'
 
 export interface PurchaseCall {

@@ -1,11 +1,11 @@
-import { RequestError } from '@/core/apiAnswer'
+import { RequestError } from '@/core/server/apiAnswer'
+import { createSingleFlight } from '@/core/server/singleFlight'
 import {
   createSessionChangedError,
   getAccessToken,
   getAccountRevision,
   getCurrentUserId,
-} from '@/core/session'
-import { createSingleFlight } from '@/core/singleFlight'
+} from '@/core/session/session'
 import { requestAppleGuest } from './appleGuest'
 import {
   type GuestPurchaseIdentity,

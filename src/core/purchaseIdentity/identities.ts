@@ -1,5 +1,5 @@
-import { path } from '@/core/path'
-import { getAccessToken, getAccountRevision, getCurrentUserId } from '@/core/session'
+import { path } from '@/core/server/path'
+import { getAccessToken, getAccountRevision, getCurrentUserId } from '@/core/session/session'
 import { storage } from '@/platform/storage'
 import { isUuid, type LedgerScope, readGuestPurchaseRecord, toGuestSession } from './guestIdentity'
 import { getProductionGuestSession, toGuestOfLedger } from './guestSession'

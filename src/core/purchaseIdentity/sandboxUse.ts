@@ -1,7 +1,7 @@
-import { type PagedResult, RequestError } from '@/core/apiAnswer'
-import { requestTimeoutMs } from '@/core/buildSettings'
-import { isOperationAllowed } from '@/core/gates'
-import type { RequestOptions } from '@/core/requestClient'
+import { requestTimeoutMs } from '@/core/config/buildSettings'
+import { isOperationAllowed } from '@/core/config/gates'
+import { type PagedResult, RequestError } from '@/core/server/apiAnswer'
+import type { RequestOptions } from '@/core/server/requestClient'
 import { sendPurchaseCall } from './channel'
 import { isSandboxUseAllowed } from './endpoints'
 import {

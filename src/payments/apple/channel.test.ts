@@ -1,4 +1,4 @@
-import { appStore } from '@server/apple/appStore'
+import { appStore } from '@server/payments/apple/appStore'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { connectAppStore, createFakeApplePurchases } from '@/platform/native/fakeApplePurchases'
 

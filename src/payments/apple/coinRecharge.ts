@@ -7,8 +7,8 @@ import {
   storeGuestSession,
 } from '@/core/purchaseIdentity/guestSession'
 import { recordDigitalUseScope } from '@/core/purchaseIdentity/identities'
-import { postJson } from '@/core/requestClient'
-import { getAccessToken } from '@/core/session'
+import { postJson } from '@/core/server/requestClient'
+import { getAccessToken } from '@/core/session/session'
 import type { AppleTransaction } from '@/platform/native/applePurchases'
 import {
   type ApplePaymentChannel,

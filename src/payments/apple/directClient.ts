@@ -1,5 +1,4 @@
-import { defaultServiceEmail } from '@/core/buildSettings'
-import { path } from '@/core/path'
+import { defaultServiceEmail } from '@/core/config/buildSettings'
 import { requestAppleGuest } from '@/core/purchaseIdentity/appleGuest'
 import { isUuid, type LedgerScope, toGuestSession } from '@/core/purchaseIdentity/guestIdentity'
 import {
@@ -14,8 +13,9 @@ import {
   hasPurchaseIdentity,
   recordDigitalUseScope,
 } from '@/core/purchaseIdentity/identities'
-import { getAccessToken, getAccountRevision, getCurrentUserId, onSessionChange } from '@/core/session'
-import { sendWithRenewal } from '@/core/sessionRenewal'
+import { path } from '@/core/server/path'
+import { getAccessToken, getAccountRevision, getCurrentUserId, onSessionChange } from '@/core/session/session'
+import { sendWithRenewal } from '@/core/session/sessionRenewal'
 import type { AppleTransaction } from '@/platform/native/applePurchases'
 import { appleIapChannel } from './channel'
 import type {

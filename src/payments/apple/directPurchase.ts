@@ -1,5 +1,5 @@
 import { isUuid } from '@/core/purchaseIdentity/guestIdentity'
-import { getAccessToken } from '@/core/session'
+import { getAccessToken } from '@/core/session/session'
 import type { AppleTransaction } from '@/platform/native/applePurchases'
 import {
   type ApplePaymentChannel,

@@ -1,4 +1,3 @@
-import { RequestError } from '@/core/apiAnswer'
 import { requestAppleGuest } from '@/core/purchaseIdentity/appleGuest'
 import {
   type GuestSession,
@@ -17,8 +16,9 @@ import {
   refreshGuestSession,
   validateGuestSession,
 } from '@/core/purchaseIdentity/guestSession'
-import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session'
-import { createSingleFlight } from '@/core/singleFlight'
+import { RequestError } from '@/core/server/apiAnswer'
+import { createSingleFlight } from '@/core/server/singleFlight'
+import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session/session'
 
 const shareCreation = createSingleFlight<GuestPurchaseContext>()
 /** Compared after an await: whoever pays must still be the one who asked. */

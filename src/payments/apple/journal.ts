@@ -1,5 +1,5 @@
-import { isRecord } from '@/core/isRecord'
 import { isUuid, type LedgerScope } from '@/core/purchaseIdentity/guestIdentity'
+import { isRecord } from '@/core/server/isRecord'
 import { storage } from '@/platform/storage'
 import type { AppleProductType, PurchaseFulfillment } from './delivery'
 

@@ -1,8 +1,8 @@
-import { path } from '@/core/path'
 import { isUuid, type LedgerScope, readGuestPurchaseIdentity } from '@/core/purchaseIdentity/guestIdentity'
 import { getGuestPurchaseContext, validateGuestSession } from '@/core/purchaseIdentity/guestSession'
-import { getJson, postJson } from '@/core/requestClient'
-import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session'
+import { path } from '@/core/server/path'
+import { getJson, postJson } from '@/core/server/requestClient'
+import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session/session'
 import { storage } from '@/platform/storage'
 import { getGuestBalance, requestGuestLedger } from './guestLedger'
 

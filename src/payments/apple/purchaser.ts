@@ -1,12 +1,12 @@
-import { beginAppActivity } from '@/core/appActivity'
-import { isVirtualPurchaseEnabled } from '@/core/gates'
+import { isVirtualPurchaseEnabled } from '@/core/config/gates'
 import { isUuid } from '@/core/purchaseIdentity/guestIdentity'
 import {
   assertGuestContextCurrent,
   type GuestPurchaseContext,
   getGuestPurchaseContext,
 } from '@/core/purchaseIdentity/guestSession'
-import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session'
+import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session/session'
+import { beginAppActivity } from '@/core/shell/appActivity'
 import { isAndroidPlatform } from '@/payments/payMethods'
 import { getPlatform } from '@/platform/system'
 import { findPendingRecord, isOpenRecord, type JournalOwner } from './journal'

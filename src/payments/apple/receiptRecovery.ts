@@ -1,7 +1,7 @@
-import { defaultServiceEmail } from '@/core/buildSettings'
+import { defaultServiceEmail } from '@/core/config/buildSettings'
 import { requestAppleGuest } from '@/core/purchaseIdentity/appleGuest'
 import { hasPurchaseIdentity } from '@/core/purchaseIdentity/identities'
-import { getAccessToken, getAccountRevision, isIosPlatform } from '@/core/session'
+import { getAccessToken, getAccountRevision, isIosPlatform } from '@/core/session/session'
 import { appleIapChannel } from './channel'
 import {
   assertAnonymousRecovery,

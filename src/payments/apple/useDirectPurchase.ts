@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { openPage } from '@/core/navigation'
+import { openPage } from '@/core/navigation/navigation'
 import { getAccountReference, getLedgerScope, hasPurchaseIdentity } from '@/core/purchaseIdentity/identities'
-import { getAccessToken, getAccountRevision, getCurrentUser, onSessionChange } from '@/core/session'
+import { getAccessToken, getAccountRevision, getCurrentUser, onSessionChange } from '@/core/session/session'
 import { tellGranted } from '@/payments/useGranted'
 import type { AppleDirectPurchaseProps, DirectDeliveryResult } from './delivery'
 import {

@@ -1,9 +1,9 @@
-import { path } from '@/core/path'
 import { AccountLinkError, requestAccountLink } from '@/core/purchaseIdentity/accountLink'
 import { isUuid, type LedgerScope, readGuestPurchaseIdentity } from '@/core/purchaseIdentity/guestIdentity'
-import { getAccessToken, getAccountRevision, getCurrentUserId } from '@/core/session'
-import { sendWithRenewal } from '@/core/sessionRenewal'
-import { createSingleFlight } from '@/core/singleFlight'
+import { path } from '@/core/server/path'
+import { createSingleFlight } from '@/core/server/singleFlight'
+import { getAccessToken, getAccountRevision, getCurrentUserId } from '@/core/session/session'
+import { sendWithRenewal } from '@/core/session/sessionRenewal'
 import { isOpenRecord, readPendingJournal } from '@/payments/apple/journal'
 import { storage } from '@/platform/storage'
 

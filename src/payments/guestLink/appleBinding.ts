@@ -1,12 +1,12 @@
-import type { RequestError } from '@/core/apiAnswer'
 import { requestAppleGuest } from '@/core/purchaseIdentity/appleGuest'
 import {
   getProductionGuestSession,
   isGuestSessionCurrent,
   type ProductionGuestSession,
 } from '@/core/purchaseIdentity/guestSession'
-import { isIosPlatform } from '@/core/session'
-import { createSingleFlight } from '@/core/singleFlight'
+import type { RequestError } from '@/core/server/apiAnswer'
+import { createSingleFlight } from '@/core/server/singleFlight'
+import { isIosPlatform } from '@/core/session/session'
 import { requestProductionLedger } from '@/payments/apple/guestLedger'
 import { getSignInProviders } from '@/platform/signInProviders'
 import { removeStorage, storage } from '@/platform/storage'

@@ -1,5 +1,5 @@
-import { path } from '@/core/path'
-import { getJson, postJson } from '@/core/requestClient'
+import { path } from '@/core/server/path'
+import { getJson, postJson } from '@/core/server/requestClient'
 
 /** The order as far as this payment needs it; everything may be missing in the answer. */
 export interface HuifuOrder {

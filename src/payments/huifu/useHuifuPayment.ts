@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
-import { beginAppActivity } from '@/core/appActivity'
-import { getCurrentUserId } from '@/core/session'
+import { getCurrentUserId } from '@/core/session/session'
+import { beginAppActivity } from '@/core/shell/appActivity'
 import { isAndroidPlatform } from '@/payments/payMethods'
 import { openUrl } from '@/platform/openUrl'
 import { storage } from '@/platform/storage'

@@ -1,8 +1,8 @@
-import { findAccount, readerId } from '@server/accounts'
-import { sentCode } from '@server/auth'
+import { sentCode } from '@server/auth/routes'
+import { findAccount, readerId } from '@server/base/accounts'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
-import { currentPagePath } from '@/core/navigation'
+import { currentPagePath } from '@/core/navigation/navigation'
 import { fill, press } from '@/testing/fill'
 import { visit } from '@/testing/visit'
 

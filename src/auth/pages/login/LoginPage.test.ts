@@ -1,11 +1,11 @@
-import { findAccount, merchantId, practitionerId, readerId } from '@server/accounts'
-import { Refusal } from '@server/answers'
 import { refuseNext } from '@server/app'
-import { sentCode } from '@server/auth'
+import { sentCode } from '@server/auth/routes'
+import { findAccount, merchantId, practitionerId, readerId } from '@server/base/accounts'
+import { Refusal } from '@server/base/answers'
 import { fireEvent, screen } from '@testing-library/dom'
 import { afterEach, expect, test } from 'vitest'
-import { currentPagePath, navigate } from '@/core/navigation'
-import { clearSession, getAccessToken, getCurrentUser, storeCurrentUser } from '@/core/session'
+import { currentPagePath, navigate } from '@/core/navigation/navigation'
+import { clearSession, getAccessToken, getCurrentUser, storeCurrentUser } from '@/core/session/session'
 import { fakeSignInProviders } from '@/platform/fakeSignInProviders'
 import { setSignInProviders } from '@/platform/signInProviders'
 import { readStorage, writeStorage } from '@/platform/storage'
@@ -129,7 +129,7 @@ test('a QQ authorisation that comes back to another account is dropped', async (
   await press('通过 QQ 登录')
   expect(await screen.findByRole('button', { name: '登录中...' })).toBeTruthy()
 
-  const { setAccessToken } = await import('@/core/session')
+  const { setAccessToken } = await import('@/core/session/session')
   setAccessToken('of somebody else')
   storeCurrentUser({ id: practitionerId })
   await screen.findByRole('button', { name: '登录' })

@@ -3,7 +3,7 @@ import { authApi, type LoginResult } from '@/auth/authApi'
 import { finishLogin, installSession } from '@/auth/finishLogin'
 import { requestQqAccessToken, requestWechatCode } from '@/auth/providers'
 import { isPhone, isSmsCode } from '@/auth/useSmsCode'
-import { getCurrentUserId, onSessionChange } from '@/core/session'
+import { getCurrentUserId, onSessionChange } from '@/core/session/session'
 import { toast } from '@/platform/dialogs'
 import { getSignInProviders } from '@/platform/signInProviders'
 

@@ -1,7 +1,7 @@
 import '@server/app' // loaded before the clock stands still
 import { screen } from '@testing-library/dom'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { currentPagePath } from '@/core/navigation'
+import { currentPagePath } from '@/core/navigation/navigation'
 import { visit } from '@/testing/visit'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2024, 1, 10, 9, 5, 7), toFake: ['Date'] }))

@@ -1,8 +1,8 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { type AnalysisPricing, type BaziInput, baziApi, type SchoolAnalysis } from '@/charts/bazi/baziApi'
 import { type SchoolPersona, schoolPersonas } from '@/charts/bazi/schools'
-import { isTimeout, type RequestError } from '@/core/apiAnswer'
-import { createSingleFlight } from '@/core/singleFlight'
+import { isTimeout, type RequestError } from '@/core/server/apiAnswer'
+import { createSingleFlight } from '@/core/server/singleFlight'
 import { alert, confirm, toast } from '@/platform/dialogs'
 
 type Reading = Partial<SchoolAnalysis>

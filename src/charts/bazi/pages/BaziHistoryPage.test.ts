@@ -1,7 +1,7 @@
 import { findByText, screen } from '@testing-library/dom'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { baziGroupStore, baziHistoryStore } from '@/charts/bazi/baziHistory'
-import { currentPagePath } from '@/core/navigation'
+import { currentPagePath } from '@/core/navigation/navigation'
 import { confirm } from '@/platform/dialogs'
 import { fill, press } from '@/testing/fill'
 import { visit } from '@/testing/visit'

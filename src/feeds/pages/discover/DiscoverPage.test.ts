@@ -1,5 +1,5 @@
-import { Refusal } from '@server/answers'
 import { refuseNext } from '@server/app'
+import { Refusal } from '@server/base/answers'
 import { screen, within } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { press } from '@/testing/fill'

@@ -1,4 +1,4 @@
-import { path } from '@/core/path'
+import { path } from '@/core/server/path'
 import type { VoiceReturn } from '@/payments/openPaying'
 import { orderRoute, resolvePaidServiceRoute } from '@/payments/paidServiceRoutes'
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { currentPagePath, redirectPage, relaunchPage } from '@/core/navigation'
+import { currentPagePath, redirectPage, relaunchPage } from '@/core/navigation/navigation'
 import { isMiniProgramPayAvailable } from '@/payments/payMethods'
 import { openUrl } from '@/platform/openUrl'
 import { setPlatform } from '@/platform/system'
@@ -8,7 +8,7 @@ import { toOrderPayState } from '@/shop/orders'
 import { shopApi } from '@/shop/shopApi'
 import { usePaying } from './usePaying'
 
-vi.mock('@/core/navigation')
+vi.mock('@/core/navigation/navigation')
 vi.mock('@/platform/openUrl')
 vi.mock('@/payments/payMethods')
 

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
-import { getAccessToken, getAccountRevision } from '@/core/session'
-import { useTicket } from '@/core/useTicket'
+import { useTicket } from '@/core/page/useTicket'
+import { getAccessToken, getAccountRevision } from '@/core/session/session'
 import {
   assertPayMethodAllowed,
   isMiniProgramPayAvailable,

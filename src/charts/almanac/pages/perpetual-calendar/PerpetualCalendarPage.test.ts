@@ -1,7 +1,7 @@
 import '@server/app' // loaded before the clock stands still
 import { screen } from '@testing-library/dom'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { currentPagePath } from '@/core/navigation'
+import { currentPagePath } from '@/core/navigation/navigation'
 import { toast } from '@/platform/dialogs'
 import { visit } from '@/testing/visit'
 import './PerpetualCalendarPage.vue' // not loaded in the time of the first test

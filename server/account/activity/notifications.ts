@@ -1,0 +1,67 @@
+import { needUser, readerId } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { daysAgo, keep } from '@server/base/records'
+import { Hono } from 'hono'
+
+export interface StoredNotification {
+  id: string
+  userId: string
+  /** Such as "COMMENT". */
+  type: string
+  title: string
+  content: string
+  createdAt: string
+  isRead: boolean
+  targetType?: string
+  targetId?: string
+}
+
+type Row = [type: string, title: string, content: string, targetType?: string, targetId?: string]
+
+const rows: Row[] = [
+  ['COMMENT', '陆知白回复了你', '“早上饿醒，说明昨晚吃对了。”', 'ARTICLE', '2001'],
+  ['LIKE', '半山赞了你的评论', '祖母在世时，冬至这天不许我们出门。', 'ARTICLE', '2001'],
+  ['SYSTEM', '七日共读《周易》今晚开讲', '八点半，程伯衡讲复卦。先把卦辞读一遍。', 'COURSE', '1003'],
+  ['FOLLOW', '温知夏关注了你', '白日写代码，夜里抄《诗经》。'],
+  ['SYSTEM', '欢迎来到墨灯', '点一盏灯，从第一页读起。'],
+]
+
+export const notificationStore = keep((): StoredNotification[] =>
+  rows.map(([type, title, content, targetType, targetId], index) => ({
+    id: String(index + 1),
+    userId: readerId,
+    type,
+    title,
+    content,
+    createdAt: daysAgo(index * 0.8 + 0.1),
+    isRead: index > 2,
+    targetType,
+    targetId,
+  })),
+)
+
+const listOf = (userId: string) => notificationStore.records.filter((one) => one.userId === userId)
+const countUnread = (userId: string) => listOf(userId).filter(({ isRead }) => !isRead).length
+
+export const routes = new Hono()
+
+routes.get('/notifications/unread-count', (c) =>
+  c.json(success({ unreadCount: countUnread(needUser(c).id) })),
+)
+
+routes.get('/notifications', (c) => {
+  const { id } = needUser(c)
+  return c.json(success({ notifications: listOf(id), unreadCount: countUnread(id) }))
+})
+
+routes.put('/notifications/read-all', (c) => {
+  for (const one of listOf(needUser(c).id)) one.isRead = true
+  return c.json(success())
+})
+
+routes.put('/notifications/:id/read', (c) => {
+  const found = listOf(needUser(c).id).find(({ id }) => id === c.req.param('id'))
+  if (!found) throw new Refusal('通知不存在', 404, 404)
+  found.isRead = true
+  return c.json(success())
+})

@@ -1,0 +1,200 @@
+import {
+  type Account,
+  accounts,
+  addAccount,
+  describeAccount,
+  endSessions,
+  findAccount,
+  type IdentityProvider,
+  needUser,
+  practitionerId,
+  renewSession,
+  startSession,
+} from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { readBody } from '@server/base/readBody'
+import { keep } from '@server/base/records'
+import { type Context, Hono } from 'hono'
+
+const codeLifetime = 5 * 60_000
+
+const smsCodes = keep(() => new Map<string, { code: string; expiresAt: number }>())
+/** One-time codes that sign somebody in on another device. The first one is there to be tried out. */
+const handoffCodes = keep(() => new Map([['try-me-once', practitionerId]]))
+
+export const routes = new Hono()
+
+/** The texts of the body; whatever else it holds was not asked for. */
+const read = async (c: Context): Promise<Partial<Record<string, string>>> =>
+  Object.fromEntries(
+    Object.entries(await readBody(c)).filter(
+      (field): field is [string, string] => typeof field[1] === 'string',
+    ),
+  )
+
+function signIn(account: Account) {
+  return success({ ...startSession(account.id), user: describeAccount(account) })
+}
+
+/** Somebody who came by WeChat, QQ or Apple has no phone here. */
+const withPhone = (phone = '') => accounts.records.find((account) => phone && account.phone === phone)
+
+/** For tests: what the person reads on the phone. */
+export const sentCode = (phone: string, scene: string) => smsCodes.records.get(`${scene} ${phone}`)?.code
+
+/** A code holds for one phone and one scene, and works once. */
+export function useCode(phone = '', scene: string, code = ''): void {
+  const sent = smsCodes.records.get(`${scene} ${phone}`)
+  if (!sent || sent.code !== code || sent.expiresAt < Date.now()) throw new Refusal('验证码错误或已过期')
+  smsCodes.records.delete(`${scene} ${phone}`)
+}
+
+routes.post('/auth/sms/send', async (c) => {
+  const { phone = '', scene = '' } = await read(c)
+  if (!/^1\d{10}$/.test(phone)) throw new Refusal('手机号格式不正确')
+  if (scene === 'register' && withPhone(phone)) throw new Refusal('该手机号已注册，请直接登录')
+  if (scene === 'reset' && !withPhone(phone)) throw new Refusal('该手机号尚未注册')
+  const code = String(crypto.getRandomValues(new Uint32Array(1))[0] % 1_000_000).padStart(6, '0')
+  smsCodes.records.set(`${scene} ${phone}`, { code, expiresAt: Date.now() + codeLifetime })
+  if (!process.env.VITEST) console.log(`SMS to ${phone}: ${code} (${scene})`)
+  return c.json(success({ ok: true, message: '验证码已发送' }))
+})
+
+routes.post('/auth/login/phone', async (c) => {
+  const { phone, password } = await read(c)
+  const account = withPhone(phone)
+  if (!account?.password || account.password !== password) throw new Refusal('账号或密码错误', 401, 401)
+  return c.json(signIn(account))
+})
+
+routes.post('/auth/login/sms', async (c) => {
+  const { phone = '', code } = await read(c)
+  useCode(phone, 'login', code)
+  return c.json(signIn(withPhone(phone) ?? addAccount({ phone })))
+})
+
+routes.post('/auth/register/phone', async (c) => {
+  const { phone = '', code, password = '', nickname = '' } = await read(c)
+  if (withPhone(phone)) throw new Refusal('该手机号已注册，请直接登录')
+  if (password.length < 6) throw new Refusal('密码长度不能少于6位')
+  useCode(phone, 'register', code)
+  return c.json(signIn(addAccount({ phone, password, nickname })))
+})
+
+routes.post('/auth/reset-password', async (c) => {
+  const { phone, code, password = '' } = await read(c)
+  const account = withPhone(phone)
+  if (!account) throw new Refusal('该手机号尚未注册')
+  if (password.length < 6) throw new Refusal('密码长度不能少于6位')
+  useCode(phone, 'reset', code)
+  account.password = password
+  endSessions(account.id)
+  return c.json(success())
+})
+
+const providerNames: Record<IdentityProvider, string> = { wechat: '微信', qq: 'QQ', apple: 'Apple' }
+
+const withIdentity = (provider: IdentityProvider, identity: string) =>
+  accounts.records.find((account) => account.identities[provider] === identity)
+
+/** The stand-in takes what a provider hands out for the name that the person has there. */
+function signInWith(provider: IdentityProvider, identity = '', mayCreate = true, nickname = '') {
+  if (!identity) throw new Refusal(`${providerNames[provider]}授权已失效，请重试`, 401, 401)
+  const account = withIdentity(provider, identity)
+  if (account) return signIn(account)
+  if (!mayCreate) throw new Refusal(`该${providerNames[provider]}账号尚未关联，请先验证手机号`)
+  return signIn(
+    addAccount({ phone: '', identities: { [provider]: identity }, ...(nickname && { nickname }) }),
+  )
+}
+
+routes.post('/auth/login/wechat', async (c) => {
+  const { code } = await read(c)
+  const { createIfMissing } = await readBody(c)
+  return c.json(signInWith('wechat', code, createIfMissing === true))
+})
+
+routes.post('/auth/login/qq', async (c) => {
+  const { accessToken } = await read(c)
+  const { createIfMissing } = await readBody(c)
+  return c.json(signInWith('qq', accessToken, createIfMissing === true))
+})
+
+routes.post('/auth/login/apple', async (c) => {
+  const { identityToken, familyName = '', givenName = '' } = await read(c)
+  return c.json(signInWith('apple', identityToken, true, familyName + givenName))
+})
+
+routes.post('/auth/login/mini-phone', async (c) => {
+  const { wxCode } = await read(c)
+  return c.json(signInWith('wechat', wxCode))
+})
+
+/** Called by the carrier's cloud function, which knows the phone by its token. */
+routes.post('/auth/login/carrier', async (c) => {
+  const { access_token: phone = '' } = await read(c)
+  if (!/^1\d{10}$/.test(phone)) throw new Refusal('本机号码认证失败')
+  return c.json(signIn(withPhone(phone) ?? addAccount({ phone })))
+})
+
+for (const path of ['/auth/login/qq', '/auth/bind/qq', '/auth/bind/apple'])
+  routes.get(`${path}/availability`, (c) => c.json(success({ available: true })))
+
+function bind(c: Context, provider: IdentityProvider, identity = '', expectedUserId?: string) {
+  const user = needUser(c)
+  if (expectedUserId && expectedUserId !== user.id)
+    throw new Refusal('登录账号已变化，请重新发起绑定', 409, 409)
+  const owner = withIdentity(provider, identity)
+  if (!identity) throw new Refusal(`${providerNames[provider]}授权已失效，请重试`)
+  if (owner && owner !== user) throw new Refusal(`该${providerNames[provider]}账号已关联其他账号`, 409, 409)
+  user.identities[provider] = identity
+  return c.json(success({ bound: true }))
+}
+
+routes.post('/auth/bind/wechat', async (c) => {
+  const { code, expectedUserId } = await read(c)
+  return bind(c, 'wechat', code, expectedUserId)
+})
+
+routes.post('/auth/bind/qq', async (c) => {
+  const { accessToken, expectedUserId } = await read(c)
+  return bind(c, 'qq', accessToken, expectedUserId)
+})
+
+routes.post('/auth/bind/apple', async (c) => {
+  const { authorizationCode, expectedUserId } = await read(c)
+  return bind(c, 'apple', authorizationCode, expectedUserId)
+})
+
+routes.post('/auth/refresh', async (c) => c.json(success(renewSession((await read(c)).refreshToken))))
+
+routes.post('/auth/handoff/exchange', async (c) => {
+  const { code = '' } = await read(c)
+  const account = findAccount(handoffCodes.records.get(code) ?? '')
+  if (!account) throw new Refusal('登录链接已失效', 401, 401)
+  handoffCodes.records.delete(code)
+  return c.json(signIn(account))
+})
+
+routes.get('/auth/me', (c) => c.json(success(describeAccount(needUser(c)))))
+
+const isText = (value: unknown) => typeof value === 'string' && value.length <= 500
+
+/** What people may change about themselves, and what it must be. */
+const ownFields: Partial<Record<string, (value: unknown) => boolean>> = {
+  nickname: isText,
+  avatar: isText,
+  bio: isText,
+  gender: isText,
+  birthday: isText,
+  interestCategories: (value) => Array.isArray(value) && value.length <= 20 && value.every(isText),
+  interestGuideCompleted: (value) => typeof value === 'boolean',
+}
+
+routes.put('/users/profile', async (c) => {
+  const user = needUser(c)
+  const changes = Object.entries(await readBody(c)).filter(([field]) => Object.hasOwn(ownFields, field))
+  if (!changes.every(([field, value]) => ownFields[field]!(value))) throw new Refusal('资料格式不正确')
+  Object.assign(user, Object.fromEntries(changes))
+  return c.json(success(describeAccount(user)))
+})

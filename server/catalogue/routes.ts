@@ -1,0 +1,5 @@
+import { joinRoutes } from '@server/base/joinRoutes'
+import { routes as films } from './films'
+import { routes as pictures } from './pictures'
+
+export const routes = joinRoutes(films, pictures)

@@ -1,0 +1,68 @@
+import { castBazi } from '@server/charts/engines/bazi/castBazi'
+import { shareElements } from '@server/charts/engines/elementShares'
+import { badParameter, type Parameters, readMoment, readText } from '@server/charts/engines/parameters'
+import { elementOf, elementSteps } from '@/charts/calendar/stemsBranches'
+import type { WallClock } from '@/charts/calendar/wallClock'
+import type { NamingPillar, NamingProfile } from '@/charts/naming/nameDetail'
+import { zodiacSignFor } from '@/charts/naming/namingOptions'
+import { twoDigits } from '@/core/format'
+
+/** "2026-1-1 8:05" or "2026-01-01T08:05" */
+export function readBirth(text: string): WallClock {
+  const fields = /^(\d{4})-(\d{1,2})-(\d{1,2})[ T](\d{1,2}):(\d{1,2})$/.exec(text)
+  if (!fields) throw badParameter('birth 应为 YYYY-MM-DD HH:MM')
+  const [year, month, day, hour, minute] = fields.slice(1).map(Number)
+  return readMoment({ year, month, day, hour, minute })
+}
+
+const labels = { nian: '年柱', yue: '月柱', ri: '日柱', shi: '时柱' } as const
+
+/** The pillars follow the Sun over the place of birth where that place is known. */
+export function castProfile(body: Parameters): NamingProfile & { lunarDate: string } {
+  const birth = readBirth(readText(body, 'birth'))
+  const gender = body.gender === '女' ? '女' : '男'
+  const chart = castBazi({ ...birth, gender, city: readText(body, 'city'), useTrueSolarTime: true })
+  const pillars = (Object.keys(labels) as (keyof typeof labels)[]).map((key): NamingPillar => {
+    const { gan, zhi, ganShiShen, cangGan, nayin } = chart.siZhu[key]
+    return {
+      label: labels[key],
+      shishen: ganShiShen,
+      gan,
+      zhi,
+      ganWuxing: elementOf(gan),
+      zhiWuxing: elementOf(zhi),
+      canggan: cangGan.map((hidden) => hidden.gan).join(''),
+      nayin,
+    }
+  })
+  const ratio = Object.entries(shareElements(pillars)).map(([name, pct]) => ({ name, pct }))
+  const { adjustedHour, adjustedMinute, desc } = chart.taiYangShi!
+  const { year, month, day, hour, minute } = birth
+  return {
+    gender,
+    shengxiao: chart.shengXiao,
+    xingzuo: zodiacSignFor(birth.month, birth.day),
+    birthText: `${year}年${month}月${day}日 ${twoDigits(hour)}:${twoDigits(minute)}（${chart.lunarDate}）`,
+    pillars,
+    trueSolarText: `${twoDigits(adjustedHour)}:${twoDigits(adjustedMinute)}（${desc}）`,
+    wuxingRatio: ratio,
+    ...findFavourable(pillars[2].gan, ratio),
+    lunarDate: chart.lunarDate,
+  }
+}
+
+/** 扶抑: a strong day stem wants what it feeds and what holds it, a weak one its own kind and what feeds it. */
+function findFavourable(dayStem: string, ratio: NamingProfile['wuxingRatio']) {
+  const own = elementOf(dayStem)
+  const isSupport = ({ name }: { name: string }) => [0, 4].includes(elementSteps(own, name))
+  const support = ratio.filter(isSupport).reduce((total, { pct }) => total + pct, 0)
+  const isStrong = support >= 50
+  const wanted = ratio
+    .filter((entry) => isSupport(entry) !== isStrong)
+    .sort((one, other) => one.pct - other.pct)
+  return {
+    xiyong: wanted.slice(0, 2).map(({ name }) => name),
+    xiyongNote: `日主${dayStem}${own}，同类占${support}%，身${isStrong ? '强，宜泄宜克' : '弱，宜生宜扶'}。`,
+    xiyongSource: { source: '滴天髓', quote: '能知衰旺之真机，其于三命之奥，思过半矣。' },
+  }
+}

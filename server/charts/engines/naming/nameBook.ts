@@ -1,0 +1,49 @@
+import { type CharacterEntry, findCharacter, readTable } from '@server/charts/characters'
+import characterTable from '@server/charts/data/nameCharacters.txt?raw'
+import quoteTable from '@server/charts/data/nameQuotes.txt?raw'
+import { elementOfCharacter } from './characterTraits'
+
+/** A character that is good for a name. */
+export interface NameCharacter extends CharacterEntry {
+  /** 男, 女 or 中 for either. */
+  gender: string
+  /** The key of the naming style that it suits best. */
+  style: string
+  meaning: string
+  /** Whether it is in very many names. */
+  isPopular: boolean
+  element: string
+}
+
+const styles: Record<string, string> = { 典: 'classic', 稳: 'steady', 清: 'fresh', 吉: 'auspicious' }
+
+export const nameCharacters = new Map(
+  readTable(characterTable).map(([char, gender, style, meaning, mark]): [string, NameCharacter] => {
+    const entry = findCharacter(char)!
+    const { element } = elementOfCharacter(entry)
+    return [char, { ...entry, gender, style: styles[style], meaning, isPopular: mark === '*', element }]
+  }),
+)
+
+export interface Quote {
+  quote: string
+  source: string
+}
+
+const quotes = readTable(quoteTable).map(([quote, source]): Quote => ({ quote, source }))
+
+const quotesByCharacter = new Map<string, Quote[]>()
+for (const quote of quotes)
+  for (const char of new Set(quote.quote))
+    if (nameCharacters.has(char)) quotesByCharacter.set(char, [...(quotesByCharacter.get(char) ?? []), quote])
+
+/** Lines of old poems that hold the character. */
+export const quotesWith = (char: string) => quotesByCharacter.get(char) ?? []
+
+/** A line that holds both characters in this order, or else one that holds one of them. */
+export function findQuote([first, second]: string[]): Quote | undefined {
+  const both = quotesWith(first).find(
+    ({ quote }) => second && quote.indexOf(second, quote.indexOf(first) + 1) > 0,
+  )
+  return both ?? quotesWith(first)[0] ?? quotesWith(second ?? '')[0]
+}

@@ -1,0 +1,96 @@
+import { currentUser } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { daysAgo, keep } from '@server/base/records'
+import { type Context, Hono } from 'hono'
+import { engines } from './engines'
+import { castBazi } from './engines/bazi/castBazi'
+import { reverseBazi } from './engines/bazi/reverseBazi'
+import { badParameter, type Parameters } from './engines/parameters'
+import { castYangpan } from './engines/yangpan'
+import { savedTools } from './savedTools'
+
+interface ChartRecord {
+  id: string
+  /** Undefined for a visitor's chart. */
+  userId?: string
+  tool: string
+  body: Parameters
+  chart: unknown
+  createdAt: string
+}
+
+const firstBirth = {
+  gender: '女',
+  year: 1990,
+  month: 1,
+  day: 1,
+  hour: 12,
+  city: '苏州市',
+  useTrueSolarTime: true,
+}
+
+const charts = keep((): ChartRecord[] => [
+  { id: '1', tool: 'bazi', body: firstBirth, chart: castBazi(firstBirth), createdAt: daysAgo(3) },
+])
+
+export const routes = new Hono()
+
+routes.post('/paipan/engine/:tool', async (c) => {
+  const tool = c.req.param('tool')
+  if (!Object.hasOwn(engines, tool)) throw new Refusal('该排盘工具暂未开放', 404, 404)
+  return c.json(success(engines[tool](await readParameters(c))))
+})
+
+routes.post('/paipan/bazi/preview', async (c) => c.json(success(castBazi(await readParameters(c)))))
+
+routes.post('/paipan/bazi/reverse', async (c) =>
+  c.json(success(reverseBazi(await readParameters(c), new Date().getFullYear()))),
+)
+
+routes.post('/paipan/bazi', async (c) => {
+  const body = await readParameters(c)
+  return c.json(success({ id: keepChart(c, 'bazi', body, castBazi(body)).id }))
+})
+
+routes.post('/paipan/yangpan', async (c) =>
+  c.json(success(castYangpan(await readParameters(c), new Date().getFullYear()))),
+)
+
+routes.post('/paipan/:tool/save', (c) => saveChart(c, c.req.param('tool')))
+routes.post('/paipan/ziwei/consumer-save', (c) => saveChart(c, 'ziwei'))
+
+async function saveChart(c: Context, tool: string) {
+  if (!Object.hasOwn(savedTools, tool)) throw new Refusal('该工具暂不能保存', 404, 404)
+  const { cast, answerAs } = savedTools[tool]
+  const body = await readParameters(c)
+  const { id, chart } = keepChart(c, tool, body, cast(body))
+  return c.json(success(answerAs ? { id, [answerAs]: chart } : { id }))
+}
+
+/** Keeps a chart under the name of who sent it. */
+export function keepChart(c: Context, tool: string, body: Parameters, chart: unknown): ChartRecord {
+  const record = {
+    id: crypto.randomUUID(),
+    userId: currentUser(c)?.id,
+    tool,
+    body,
+    chart,
+    createdAt: new Date().toISOString(),
+  }
+  charts.records.push(record)
+  return record
+}
+
+/** A chart that is there for who asks: one's own, or a visitor's. */
+export function findChart(c: Context, id: unknown): ChartRecord {
+  const record = charts.records.find((chart) => chart.id === id)
+  if (!record || (record.userId && record.userId !== currentUser(c)?.id))
+    throw new Refusal('排盘记录不存在', 404, 404)
+  return record
+}
+
+export async function readParameters(c: Context): Promise<Parameters> {
+  const body = await c.req.json().catch(() => null)
+  if (typeof body !== 'object' || body === null || Array.isArray(body)) throw badParameter('应为 JSON 对象')
+  return body
+}

@@ -1,0 +1,8 @@
+import { joinRoutes } from '@server/base/joinRoutes'
+import { routes as baziCases } from './baziCases'
+import { routes as baziReadings } from './baziReadings'
+import { routes as legacyPaipan } from './legacyPaipan'
+import { routes as paipan } from './paipan'
+import { routes as zidian } from './zidian'
+
+export const routes = joinRoutes(baziCases, baziReadings, legacyPaipan, paipan, zidian)

@@ -1,0 +1,143 @@
+import { currentUser, practitionerId } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { cutPage } from '@server/base/cutPage'
+import { readBody } from '@server/base/readBody'
+import { keep } from '@server/base/records'
+import { type FeedRecord, feedRecords, listMixedFeed } from '@server/catalogue/feedRecords'
+import { hasMark } from '@server/content/interactions'
+import { chooseTouchpoint } from '@server/content/touchpoints'
+import { Hono } from 'hono'
+
+export const routes = new Hono()
+
+/** What people do not want to see, by their id. */
+const unwanted = keep(() => new Map<string, Set<string>>())
+
+const startedAt = keep(() => Date.now())
+
+/** Every five minutes the last two things of the feed come to its top. */
+function recommend(): FeedRecord[] {
+  const records = listMixedFeed()
+  const moved = (Math.floor((Date.now() - startedAt.records) / 300_000) * 2) % records.length
+  return moved ? [...records.slice(-moved), ...records.slice(0, -moved)] : records
+}
+
+function listChannel(channel: string, userId?: string): FeedRecord[] {
+  if (channel === 'hot') return listMixedFeed().sort((one, other) => other.heat - one.heat)
+  if (channel !== 'following') return recommend()
+  if (!userId) return []
+  return recommend().filter(
+    ({ author }) => author && hasMark({ kind: 'follow', userId, targetType: 'USER', targetId: author.id }),
+  )
+}
+
+routes.get('/recommend/smart-feed/feed', (c) => {
+  const userId = currentUser(c)?.id
+  const hidden = unwanted.records.get(userId ?? '')
+  const records = listChannel(c.req.query('channel') ?? '', userId).filter(({ id }) => !hidden?.has(id))
+  return c.json(success(cutPage(c, records)))
+})
+
+routes.get('/recommend/smart-feed/category', (c) => {
+  const records = feedRecords[c.req.query('type') ?? '']?.() ?? []
+  return c.json(success(cutPage(c, records, c.req.query('size'), 6)))
+})
+
+routes.post('/users/feedback', async (c) => {
+  const { type, content } = await readBody(c)
+  const userId = currentUser(c)?.id
+  if (!userId || type !== 'feed_dislike') return c.json(success())
+  const [, id] = /^\{"feedId":"([^"]+)"/.exec(String(content)) ?? []
+  if (!id) throw new Refusal('反馈内容无效')
+  unwanted.records.set(userId, (unwanted.records.get(userId) ?? new Set()).add(id))
+  return c.json(success())
+})
+
+/** What goes with the thing that a page shows: other things of the same kind first. */
+const scenes: Record<string, string[]> = {
+  guess_like: ['course', 'classic', 'video', 'product'],
+  course_detail: ['course', 'classic'],
+  product_detail: ['product'],
+  same_city: ['course', 'product'],
+}
+
+const countNames: Record<string, string> = {
+  course: 'studentCount',
+  product: 'salesCount',
+  video: 'viewCount',
+  article: 'viewCount',
+}
+
+function describeRecommended({
+  id,
+  type,
+  title,
+  subtitle,
+  cover,
+  payload,
+  metric,
+  reason,
+  heat,
+}: FeedRecord) {
+  const count = metric?.value ?? payload?.salesCount ?? Math.round(heat)
+  return {
+    id,
+    type: type.toUpperCase(),
+    title,
+    excerpt: subtitle,
+    cover,
+    reason,
+    metadata: { price: payload?.price, ...(countNames[type] && { [countNames[type]]: count }) },
+  }
+}
+
+routes.get('/recommend/touchpoint', (c) => {
+  const card = chooseTouchpoint(c.req.query('scene') ?? '', c.req.query('ctx'))
+  return c.json(success(card ? { show: true, card } : { show: false }))
+})
+
+routes.get('/recommend/:scene', (c) => {
+  const types = scenes[c.req.param('scene')] ?? []
+  const shown = c.req.query('contentId')
+  const lists = types.map((type) => feedRecords[type]().filter(({ id }) => id !== shown))
+  const longest = Math.max(0, ...lists.map((list) => list.length))
+  const mixed = Array.from({ length: longest }, (_, index) =>
+    lists.flatMap((list) => list[index] ?? []),
+  ).flat()
+  const { items } = cutPage(c, mixed, c.req.query('pageSize'), 6)
+  return c.json(success({ recommendId: crypto.randomUUID(), items: items.map(describeRecommended) }))
+})
+
+routes.post('/recommend/log', (c) => c.json(success()))
+
+/** A station puts these on the pages of everybody whom its owner has brought. */
+const station = { id: '9001', code: 'XILING', name: '西泠墨灯分站', userId: practitionerId }
+const pinnedTypes: Record<string, string[]> = {
+  home: ['course', 'live', 'product', 'classic', 'agent', 'article'],
+  ebook: ['classic'],
+  mall: ['product'],
+}
+const pinnedNames: Record<string, string> = { live: 'live_room', classic: 'ebook' }
+
+routes.get('/public/station-pinned', (c) => {
+  const ref = c.req.query('ref')
+  if (ref !== station.userId && ref !== station.code) return c.json(success({ items: [] }))
+  const board = c.req.query('board') ?? ''
+  const types = pinnedTypes[board] ?? [board]
+  const items = types.flatMap((type) => feedRecords[type]?.().slice(0, types.length > 1 ? 1 : 6) ?? [])
+  return c.json(
+    success({
+      station: { id: station.id, name: station.name, userId: station.userId },
+      items: items.map(({ id, type, title, cover, payload }) => ({
+        contentType: pinnedNames[type] ?? type,
+        id,
+        title,
+        cover,
+        price: payload?.price,
+        liveStatus: payload?.status,
+      })),
+    }),
+  )
+})
+
+routes.post('/commission/channel-click', (c) => c.json(success()))

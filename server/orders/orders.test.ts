@@ -1,0 +1,143 @@
+import { app } from '@server/app'
+import { merchantId, readerId, startSession } from '@server/base/accounts'
+import { ledger } from '@server/base/ledger'
+import { daysAgo } from '@server/base/records'
+import { hasRight, rights } from '@server/base/rights'
+import { getCoins } from '@server/payments/coins'
+import { channelPayments } from '@server/payments/payments'
+import { findProduct } from '@server/shop/products'
+import { groupBuys, groups } from '@server/shop/promotions'
+import { beforeEach, expect, test } from 'vitest'
+
+type Body = Record<string, unknown>
+
+let token: string
+beforeEach(() => {
+  token = startSession(readerId).accessToken
+})
+
+async function call(name: string, body?: Body): Promise<Body & { message?: string }> {
+  const [method, address] = name.split(' ')
+  const headers = { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' }
+  const answer = await app.request(`/api/v1${address}`, {
+    method,
+    headers,
+    body: body && JSON.stringify(body),
+  })
+  const { code, data, message } = await answer.json()
+  return code === 200 ? data : { message }
+}
+
+async function answerAtCashier(answer: string): Promise<number> {
+  const { ticket } = channelPayments.records.at(-1)!
+  const body = new URLSearchParams({ answer })
+  return (await app.request(`/api/v1/dev/cashier/${ticket}`, { method: 'POST', body })).status
+}
+
+const pen = { targetId: '5002', skuId: '5002-1', addressId: '601' }
+const order = (more: Body = {}) => call('POST /shop/orders', { type: 'PRODUCT', ...pen, amount: 2, ...more })
+const charges = () => ledger.records.filter(({ currency }) => currency === 'yuan').map(({ amount }) => amount)
+
+test.each([
+  ['plain', {}, 172],
+  ['with a coupon', { couponId: '802' }, 167],
+  ['at a tenth less', { couponId: '803' }, 154.8],
+  ['one pen, with postage', { amount: 1, quantity: 1 }, 94],
+  ['by a distributor for themselves', { tempReferrerId: readerId }, 163.4],
+])('an order costs what its estimate said: %s', async (_, more, price) => {
+  const estimate = await call('POST /shop/orders/estimate', { ...pen, quantity: 2, ...more })
+  expect(estimate.payableAmount).toBe(price)
+  expect(await order(more)).toMatchObject({ amount: price, status: 'PENDING', reused: false })
+})
+
+test('the same key is the same order; stock, coupon and cart follow it, and come back when it is cancelled', async () => {
+  const stock = () => findProduct('5002')!.skus[0].stock
+  const before = stock()
+  const first = await order({ clientRequestId: 'k1', couponId: '801' })
+  const again = await order({ clientRequestId: 'k1', couponId: '801' })
+  expect([again.id, again.reused, stock()]).toEqual([first.id, true, before - 2])
+  expect((await order({ couponId: '801' })).message).toBe('优惠券已使用或已失效')
+  const cart = (await call('GET /shop/cart')).items as Body[]
+  expect(cart.map(({ id }) => id)).not.toContain('902')
+
+  await call(`PUT /shop/orders/${first.id}/cancel`)
+  expect(stock()).toBe(before)
+  expect(await order({ couponId: '801' })).toMatchObject({ status: 'PENDING' })
+})
+
+test.each([
+  ['pay', 'PAID'],
+  ['late', 'PENDING'],
+  ['silent', 'PENDING'],
+])('%s: charged once, and known when the channel is asked', async (answer, heard) => {
+  const { id } = await order()
+  await call(`POST /shop/orders/${id}/pay/mini-program-link`)
+  expect([await answerAtCashier(answer), await answerAtCashier(answer)]).toEqual([200, 400])
+  expect((await call(`GET /shop/orders/${id}`)).status).toBe(heard)
+  expect((await call(`GET /shop/orders/${id}/current`)).status).toBe('PAID')
+  expect((await call(`PUT /shop/orders/${id}/cancel`)).message).toBe('订单当前状态不可取消')
+  expect((await call('POST /huifu/pay', { orderId: id, payType: 'ALIPAY' })).message).toContain('不可支付')
+  expect(charges()).toEqual([-172])
+})
+
+test('what is paid for is there, and cannot be bought twice', async () => {
+  const course = await call('POST /courses/1001/purchase')
+  expect((await call('POST /courses/1001/purchase')).id).toBe(course.id)
+  await call('POST /huifu/pay', { orderId: course.id, payType: 'ALIPAY' })
+  await answerAtCashier('pay')
+  expect(hasRight(readerId, 'COURSE', '1001')).toBe(true)
+  expect((await call('POST /courses/1001/purchase')).message).toContain('已购买')
+
+  const minutes = await call('POST /shop/orders', { type: 'VOICE_MINUTES', targetId: 'T60', amount: 2 })
+  await call(`POST /shop/orders/${minutes.id}/pay/mini-program-link`)
+  await answerAtCashier('pay')
+  expect(rights.records.at(-1)).toMatchObject({ kind: 'VOICE_MINUTES', quantity: 120 })
+
+  const { orderNo } = await call('POST /shop/recharge/h5', { amountCoin: 300 })
+  await answerAtCashier('pay')
+  expect(await call(`GET /shop/recharge/${orderNo}/payment-status`)).toMatchObject({ status: 'PAID' })
+  expect(getCoins(readerId)).toBe(420)
+})
+
+test('nobody sees, pays or changes what is not theirs', async () => {
+  const { id } = await order()
+  token = startSession(merchantId).accessToken
+  for (const name of [
+    `GET /shop/orders/${id}`,
+    `PUT /shop/orders/${id}/cancel`,
+    `POST /shop/orders/${id}/pay/native`,
+  ])
+    expect((await call(name)).message).toBe('只能查看自己的订单')
+  expect((await call('PUT /shop/cart/901', { quantity: 1 })).message).toContain('已变化')
+  expect((await order()).message).toBe('收货地址不存在')
+})
+
+test('a group buy counts whoever has paid, once, and gives the money back when it was not full in time', async () => {
+  const { orderId } = await call('POST /marketing/group-buys/1301/join', { groupId: '1401' })
+  const result = () => call('GET /marketing/group-buys/1301/my-result')
+  expect((await result()).status).toBe('WAITING')
+  expect((await call('POST /marketing/group-buys/1301/join')).message).toContain('限参与一次')
+  await call(`POST /shop/orders/${orderId}/pay/mini-program-link`)
+  await answerAtCashier('pay')
+  expect(await result()).toMatchObject({ status: 'SUCCESS', currentMembers: 2 })
+
+  groupBuys.records[0].minMembers = 3
+  groups.records[0].members[0].joinedAt = daysAgo(2)
+  expect((await result()).status).toBe('REFUNDED')
+  expect(charges()).toEqual([-79, 79])
+})
+
+test('a flash price is what the estimate and the order say', async () => {
+  expect((await call('GET /shop/products/5007')).effectivePrice).toBe(99)
+  expect(await order({ targetId: '5007', skuId: '', amount: 1 })).toMatchObject({ amount: 99 })
+})
+
+test.each([
+  [{ amount: 0 }, '购买数量不正确'],
+  [{ amount: 999 }, '库存不足'],
+  [{ skuId: '' }, '请选择商品规格'],
+  [{ targetId: '1' }, '商品已下架'],
+  [{ type: 'constructor' }, '该商品暂未开放购买'],
+])('%j is refused', async (more, message) => {
+  expect((await order(more)).message).toBe(message)
+})

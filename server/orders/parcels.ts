@@ -1,0 +1,66 @@
+import { success } from '@server/base/answers'
+import type { Context, Hono } from 'hono'
+import type { Order } from './orders'
+
+/** Shops pack fast here: what is paid for is on its way a minute later. */
+const packingTime = 60_000
+
+/** Hands the goods to the carrier once they are packed. */
+export function sendParcel(order: Order, now = Date.now()): Order {
+  const isPacked = order.paidAt && now - Date.parse(order.paidAt) >= packingTime
+  if (order.type !== 'PRODUCT' || order.status !== 'PAID' || !isPacked) return order
+  return Object.assign(order, {
+    status: 'SHIPPED',
+    shippedAt: new Date(now).toISOString(),
+    parcel: {
+      company: '顺丰速运',
+      logisticsNo: `SF${order.id.replace(/\D/g, '').padEnd(12, '0').slice(0, 12)}`,
+    },
+  })
+}
+
+const hour = 3_600_000
+
+/** How a parcel travels: what happens how many hours after it was sent, and how the carrier counts that. */
+const journey = [
+  { after: 0, state: '1', status: '快件已揽收，墨与纸已加固包装', location: '黄山市屯溪区' },
+  { after: 6, state: '0', status: '快件已发往中转场', location: '黄山集散中心' },
+  { after: 18, state: '0', status: '快件到达中转场', location: '杭州萧山中转场' },
+  { after: 26, state: '5', status: '快递员正在派送，请保持电话畅通', location: '' },
+  { after: 30, state: '3', status: '快件已签收，感谢使用', location: '' },
+]
+
+/** The newest first. */
+function followParcel({ shippedAt = '', completedAt }: Order) {
+  const end = completedAt ? Date.parse(completedAt) : Date.now()
+  return journey
+    .map(({ after, ...step }) => ({
+      ...step,
+      time: new Date(Date.parse(shippedAt) + after * hour).toISOString(),
+    }))
+    .filter(({ time }) => Date.parse(time) <= end)
+    .reverse()
+}
+
+export function addParcelRoutes(
+  routes: Hono,
+  readOrder: (c: Context) => Order,
+  listOrders: (c: Context) => Order[],
+): void {
+  routes.get('/shop/logistics/track', (c) => {
+    const order = listOrders(c).find(({ parcel }) => parcel && parcel.logisticsNo === c.req.query('no'))
+    const tracks = order ? followParcel(order) : []
+    return c.json(success({ state: tracks[0]?.state, tracks }))
+  })
+
+  routes.get('/shop/orders/:id/logistics', (c) => {
+    const order = readOrder(c)
+    const { shippingInfo, parcel, status } = order
+    const { name, phone, detail, province, city, district } = shippingInfo ?? {}
+    const receiver = { contactName: name, contactPhone: phone, province, city, district, address: detail }
+    const trackingData = parcel && followParcel(order).map(({ time, status: desc }) => ({ time, desc }))
+    return c.json(
+      success({ logistics: shippingInfo && { ...receiver, ...parcel, trackingData }, order: { status } }),
+    )
+  })
+}

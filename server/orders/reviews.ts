@@ -1,0 +1,90 @@
+import { findAccount, needUser, practitionerId, readerId } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { guHuaizhi, luZhibai, suMing, wuLi, zhouWanqing } from '@server/base/authors'
+import { cutPage } from '@server/base/cutPage'
+import { readBody, readText, readWhole } from '@server/base/readBody'
+import { daysAgo, keep } from '@server/base/records'
+import { Hono } from 'hono'
+import { orders } from './orders'
+
+interface Review {
+  id: string
+  productId: string
+  userId: string
+  rating: number
+  content: string
+  images: string[]
+  createdAt: string
+  reply?: string
+  repliedAt?: string
+}
+
+type Row = [productId: string, userId: string, rating: number, days: number, content: string, reply?: string]
+
+const rows: Row[] = [
+  ['5001', wuLi.id, 5, 6, '松烟的青气很正，写《张迁碑》越写越沉着。二两的够用半年。'],
+  [
+    '5001',
+    practitionerId,
+    4,
+    21,
+    '墨色清，胶略重，头两次磨要多给它一点时间。',
+    '新墨胶性未退，放过一个梅雨天会松下来。',
+  ],
+  ['5002', zhouWanqing.id, 5, 9, '锋尖而有骨，抄《心经》一遍不必换笔。'],
+  ['5002', readerId, 5, 33, '写手札的人会喜欢它回锋时那一下弹。'],
+  ['5005', guHuaizhi.id, 5, 14, '影印清晰，卷首九图没有裁边。校勘记列得诚实，存疑处不强作解人。'],
+  ['5006', luZhibai.id, 5, 4, '天头留得宽，批了三个月，书已经是自己的了。'],
+  ['5006', zhouWanqing.id, 4, 48, '字大，老人家看着不累。若有书签带更好。', '第三次印刷已加丝带，谢谢提醒。'],
+  ['5013', suMing.id, 5, 11, '桂皮香收得住，第五泡转兰，火功是懂岩茶的人做的。'],
+]
+
+export const reviews = keep((): Review[] =>
+  rows.map(([productId, userId, rating, days, content, reply], index) => ({
+    id: String(1501 + index),
+    productId,
+    userId,
+    rating,
+    content,
+    images: [],
+    createdAt: daysAgo(days),
+    reply,
+    repliedAt: reply && daysAgo(days - 1),
+  })),
+)
+
+export const routes = new Hono()
+
+routes.get('/shop/products/:id/reviews', (c) => {
+  const all = reviews.records
+    .filter(({ productId }) => productId === c.req.param('id'))
+    .sort((a, b) => b.createdAt.localeCompare(a.createdAt))
+  const shown = c.req.query('sort') === 'withImages' ? all.filter(({ images }) => images.length) : all
+  const distribution: Record<number, number> = {}
+  for (const { rating } of all) distribution[rating] = (distribution[rating] ?? 0) + 1
+  const average = all.reduce((sum, { rating }) => sum + rating, 0) / (all.length || 1)
+  return c.json(
+    success({
+      reviews: cutPage(c, shown).items.map((review) => {
+        const { nickname, avatar } = findAccount(review.userId) ?? {}
+        return { ...review, user: { nickname, avatar } }
+      }),
+      stats: { count: all.length, average, distribution },
+    }),
+  )
+})
+
+routes.post('/shop/products/:id/reviews', async (c) => {
+  const { id: userId } = needUser(c)
+  const productId = c.req.param('id')
+  const body = await readBody(c)
+  const [content, rating] = [readText(body.content), readWhole(body.rating, 1, 5)]
+  const hasBought = orders.records.some(
+    (order) => order.userId === userId && order.targetId === productId && order.status === 'COMPLETED',
+  )
+  if (!hasBought) throw new Refusal('收货后才能评价')
+  if (!rating || !content || content.length > 500) throw new Refusal('请填写评分与评价')
+  const createdAt = new Date().toISOString()
+  reviews.records.push({ id: crypto.randomUUID(), productId, userId, rating, content, images: [], createdAt })
+  return c.json(success())
+})

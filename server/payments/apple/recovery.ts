@@ -1,0 +1,96 @@
+import { Refusal, success } from '@server/base/answers'
+import { readBody, readText, readWhole } from '@server/base/readBody'
+import { keep } from '@server/base/records'
+import { courses } from '@server/catalogue/courses'
+import { filmAddress } from '@server/catalogue/films'
+import { posts } from '@server/catalogue/posts'
+import { Hono } from 'hono'
+import { intents } from './direct'
+
+/** Lets whoever holds a receipt read that one item for a while. */
+interface Pass {
+  capability: string
+  businessType: string
+  targetId: string
+  expiresAt: number
+  ledgerScope: string
+}
+
+const passes = keep((): Pass[] => [])
+
+export const routes = new Hono()
+
+routes.get('/apple-iap/receipt-recovery/options', (c) => c.json(success({ enabled: true })))
+
+function makeCapability(): string {
+  const bytes = crypto.getRandomValues(new Uint8Array(32))
+  return btoa(String.fromCharCode(...bytes))
+    .replace(/=+$/, '')
+    .replaceAll('+', '-')
+    .replaceAll('/', '_')
+}
+
+routes.post('/apple-iap/receipt-recovery/recover', async (c) => {
+  const { businessType, targetId, receiptBase64 } = await readBody(c)
+  const intent = intents.records.find(
+    ({ offer, ...one }) =>
+      btoa(one.transactionId ?? '') === receiptBase64 &&
+      one.status === 'FULFILLED' &&
+      offer.businessType === businessType &&
+      offer.targetId === targetId,
+  )
+  if (!intent) throw new Refusal('此收据中没有该项内容，请联系售后核对')
+  const pass: Pass = {
+    capability: makeCapability(),
+    businessType: intent.offer.businessType,
+    targetId: intent.offer.targetId,
+    expiresAt: Date.now() + 30 * 60_000,
+    ledgerScope: intent.ledgerScope!,
+  }
+  passes.records.push(pass)
+  return c.json(success(pass))
+})
+
+const lessonText = (title: string) =>
+  `<p>本课讲“${title}”。先读原文三遍，再听讲解；不懂处记在书眉，隔日重读，往往自明。</p>
+   <blockquote>学而时习之，不亦说乎。</blockquote>`
+
+function readCourse(targetId: string, lessonId: string) {
+  const course = courses.records.find(({ id }) => id === targetId)
+  if (!course) throw new Refusal('课程已下架', 404, 404)
+  const { title, intro, lessons } = course
+  const lesson = lessons.find(({ id }) => id === lessonId)
+  if (lesson)
+    return lesson.freeTrial
+      ? { title: lesson.title, videoUrl: filmAddress }
+      : { title: lesson.title, content: lessonText(lesson.title) }
+  return { title, content: `<p>${intro}</p>`, items: lessons.map(({ id, title }) => ({ id, title })) }
+}
+
+function readCircle(targetId: string, postId: string, page: number) {
+  const own = posts.records.filter(({ circleId }) => circleId === targetId)
+  const post = own.find(({ id }) => id === postId)
+  if (post) return { title: post.circleName, content: post.content }
+  const items = own.slice((page - 1) * 20, page * 20)
+  return {
+    kind: 'CIRCLE',
+    title: own[0]?.circleName ?? '圈子',
+    content: '以下是圈主已发布的内容。',
+    items: items.map(({ id, content }) => ({ id, title: content })),
+  }
+}
+
+routes.post('/apple-iap/receipt-recovery/content', async (c) => {
+  const { capability, resourceId, page } = await readBody(c)
+  const pass = passes.records.find((one) => one.capability === capability && one.expiresAt > Date.now())
+  if (!pass) throw new Refusal('临时阅读凭据已失效', 403, 403)
+  const { businessType, targetId } = pass
+  const item = readText(resourceId)
+  return c.json(
+    success(
+      businessType === 'COURSE'
+        ? readCourse(targetId, item)
+        : readCircle(targetId, item, readWhole(page, 1, 1000) ?? 1),
+    ),
+  )
+})

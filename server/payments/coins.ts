@@ -1,0 +1,37 @@
+import { findAccount } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { book, sumLedger } from '@server/base/ledger'
+import { Hono } from 'hono'
+
+/** What coins cost. */
+export const coinTiers = [
+  { amountRmb: 6, amountCoin: 60, bonus: 0 },
+  { amountRmb: 30, amountCoin: 300, bonus: 20 },
+  { amountRmb: 98, amountCoin: 980, bonus: 100 },
+  { amountRmb: 298, amountCoin: 2980, bonus: 400 },
+]
+
+export const routes = new Hono()
+
+routes.get('/coin/tiers', (c) => c.json(success(coinTiers)))
+
+/** What everybody who signs up has to begin with. */
+const welcomeCoins = (userId: string) => (findAccount(userId)?.isGuest ? 0 : 100)
+
+/** What a movement of coins was for. The same reference is never booked twice. */
+interface CoinUse {
+  scene?: string
+  description?: string
+  refId?: string
+}
+
+export const getCoins = (userId: string) => welcomeCoins(userId) + sumLedger(userId, 'coin')
+
+export const addCoins = (userId: string, amount: number, use: CoinUse = {}): boolean =>
+  book({ userId, currency: 'coin', amount, scene: 'other', description: '', refId: '', ...use })
+
+/** Refuses with the code by which the app offers to buy more. */
+export function spendCoins(userId: string, amount: number, use?: CoinUse): void {
+  if (getCoins(userId) < amount) throw new Refusal('国学币余额不足', 302001)
+  addCoins(userId, -amount, use)
+}

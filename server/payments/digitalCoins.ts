@@ -1,0 +1,103 @@
+import { needUser } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { readBody, readText } from '@server/base/readBody'
+import { keep } from '@server/base/records'
+import { grantRight } from '@server/base/rights'
+import { Hono } from 'hono'
+import type { CoinPurchaseOrder, CoinPurchaseQuote } from '@/payments/coinPurchase'
+import { getCoins, spendCoins } from './coins'
+
+type Offer = Pick<CoinPurchaseQuote, 'amountCoin' | 'entitlement'>
+
+/** What can be had for coins: questions to an agent, and packs of minutes. */
+const botPackage: Offer = { amountCoin: 50, entitlement: { kind: 'BOT_COUNT', uses: 10, months: 12 } }
+const minutes = (amountCoin: number, baseMinutes: number, bonusMinutes: number): Offer => ({
+  amountCoin,
+  entitlement: {
+    kind: 'VOICE_MINUTES',
+    baseMinutes,
+    bonusMinutes,
+    seconds: (baseMinutes + bonusMinutes) * 60,
+    days: 30,
+  },
+})
+const minutePacks: Record<string, Offer> = {
+  T10: minutes(60, 10, 0),
+  T60: minutes(300, 60, 10),
+  T140: minutes(600, 140, 30),
+}
+
+type Kept = CoinPurchaseOrder & { requestId: string; userId: string }
+
+export const digitalOrders = keep((): Kept[] => [])
+/** Changes with the prices, so that nobody pays one that they have not seen. */
+export const priceRevision = keep(() => ({ revision: 'r1' }))
+
+export const routes = new Hono()
+
+function findOffer(body: Record<string, unknown>): Offer {
+  if (body.kind === 'BOT_COUNT') return botPackage
+  const pack = readText(body.packKey)
+  if (body.kind !== 'VOICE_MINUTES' || !Object.hasOwn(minutePacks, pack)) throw new Refusal('币购对象无效')
+  return minutePacks[pack]
+}
+
+routes.post('/coin/digital/quote', async (c) => {
+  const user = needUser(c)
+  const quote: CoinPurchaseQuote = {
+    ...findOffer(await readBody(c)),
+    ...priceRevision.records,
+    canPurchase: true,
+    balance: getCoins(user.id),
+  }
+  return c.json(success(quote))
+})
+
+routes.post('/coin/digital/purchase', async (c) => {
+  const { id: userId } = needUser(c)
+  const body = await readBody(c)
+  const requestId = readText(body.requestId)
+  if (!requestId) throw new Refusal('缺少购买编号')
+  const known = digitalOrders.records.find(
+    (order) => order.requestId === requestId && order.userId === userId,
+  )
+  if (known) return c.json(success(known))
+
+  const { amountCoin, entitlement } = findOffer(body)
+  const refuse = (reason: string, requiredCoin?: number): Kept => ({
+    requestId,
+    userId,
+    status: 'REJECTED_NOT_CHARGED',
+    entitlement,
+    requiredCoin,
+    reason,
+  })
+  const missing = amountCoin - getCoins(userId)
+  let order: Kept = { requestId, userId, status: 'COMPLETED', entitlement }
+  if (body.expectedRevision !== priceRevision.records.revision) order = refuse('价格已更新，请核对后重新确认')
+  else if (missing > 0) order = refuse('余额不足，未扣费', missing)
+  else {
+    const targetId = readText(body.resourceId)
+    spendCoins(userId, amountCoin, { scene: 'digital_purchase', description: '数字用途', refId: requestId })
+    const quantity = entitlement.uses ?? (entitlement.seconds ?? 0) / 60
+    grantRight({ userId, kind: entitlement.kind, targetId, quantity, refId: requestId })
+  }
+  digitalOrders.records.push(order)
+  return c.json(success(order))
+})
+
+routes.get('/coin/digital/orders/:requestId', (c) => {
+  const { id: userId } = needUser(c)
+  const requestId = c.req.param('requestId')
+  const order = digitalOrders.records.find((one) => one.requestId === requestId && one.userId === userId)
+  // A request that never arrived has charged nothing, and never will: its number is used up.
+  const answer: Kept = order ?? {
+    requestId,
+    userId,
+    status: 'REJECTED_NOT_CHARGED',
+    entitlement: { kind: 'BOT_COUNT' },
+    reason: '原请求未提交，未扣费，请重新确认',
+  }
+  if (!order) digitalOrders.records.push(answer)
+  return c.json(success(answer))
+})

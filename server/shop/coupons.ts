@@ -1,0 +1,161 @@
+import { needUser, readerId } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { daysAgo, keep } from '@server/base/records'
+import { Hono } from 'hono'
+import { type CouponTemplate, discountOf } from '@/shop/coupons'
+
+type Template = CouponTemplate & { id: string; totalCount: number; usedCount: number; perUserLimit: number }
+
+interface UserCoupon {
+  id: string
+  userId: string
+  couponId: string
+  used: boolean
+  usedAt: string | null
+  /** The order that it was used for. */
+  orderId?: string
+}
+
+const inDays = (days: number) => daysAgo(-days)
+
+export const couponTemplates = keep((): Template[] => [
+  {
+    id: '701',
+    name: '冬至文房券',
+    type: 'AMOUNT',
+    value: 20,
+    minAmount: 200,
+    scope: 'PRODUCT',
+    validEnd: inDays(20),
+    status: 'ACTIVE',
+    totalCount: 2000,
+    usedCount: 1286,
+    perUserLimit: 1,
+  },
+  {
+    id: '702',
+    name: '新人入门券',
+    type: 'AMOUNT',
+    value: 5,
+    minAmount: 0,
+    scope: 'ALL',
+    validEnd: inDays(30),
+    status: 'ACTIVE',
+    totalCount: -1,
+    usedCount: 8021,
+    perUserLimit: 1,
+  },
+  {
+    id: '703',
+    name: '古籍九折券',
+    type: 'DISCOUNT',
+    value: 0.9,
+    minAmount: 300,
+    scope: 'PRODUCT',
+    validEnd: inDays(12),
+    status: 'ACTIVE',
+    totalCount: 500,
+    usedCount: 132,
+    perUserLimit: 1,
+  },
+  {
+    id: '704',
+    name: '听讲立减券',
+    type: 'AMOUNT',
+    value: 30,
+    minAmount: 150,
+    scope: 'COURSE',
+    validEnd: inDays(45),
+    status: 'ACTIVE',
+    totalCount: 800,
+    usedCount: 96,
+    perUserLimit: 1,
+  },
+  {
+    id: '705',
+    name: '重阳茶事券',
+    type: 'AMOUNT',
+    value: 15,
+    minAmount: 100,
+    scope: 'PRODUCT',
+    validEnd: daysAgo(40),
+    status: 'ENDED',
+    totalCount: 300,
+    usedCount: 300,
+    perUserLimit: 1,
+  },
+])
+
+const held = (id: string, couponId: string, usedDaysAgo?: number): UserCoupon => ({
+  id,
+  userId: readerId,
+  couponId,
+  used: usedDaysAgo !== undefined,
+  usedAt: usedDaysAgo === undefined ? null : daysAgo(usedDaysAgo),
+})
+
+export const userCoupons = keep(() => [
+  held('801', '701'),
+  held('802', '702'),
+  held('803', '703'),
+  held('804', '705'),
+  held('805', '702', 60),
+])
+
+export const routes = new Hono()
+
+const findTemplate = (id: string): Template => {
+  const template = couponTemplates.records.find((one) => one.id === id)
+  if (!template) throw new Refusal('优惠券不存在', 404, 404)
+  return template
+}
+
+const isOpen = ({ status, validEnd }: Template) =>
+  status === 'ACTIVE' && new Date(validEnd ?? '') > new Date()
+
+routes.get('/shop/coupons', (c) => c.json(success({ coupons: couponTemplates.records.filter(isOpen) })))
+
+routes.get('/shop/coupons/my', (c) => {
+  const { id } = needUser(c)
+  const mine = userCoupons.records.filter(({ userId }) => userId === id)
+  return c.json(success(mine.map((coupon) => ({ ...coupon, coupon: findTemplate(coupon.couponId) }))))
+})
+
+routes.get('/shop/coupons/:id', (c) => c.json(success(findTemplate(c.req.param('id')))))
+
+routes.post('/shop/coupons/:id/claim', (c) => {
+  const { id: userId } = needUser(c)
+  const template = findTemplate(c.req.param('id'))
+  const claimed = userCoupons.records.filter(
+    (coupon) => coupon.userId === userId && coupon.couponId === template.id,
+  )
+  if (!isOpen(template)) throw new Refusal('优惠券已结束')
+  if (claimed.length >= template.perUserLimit) throw new Refusal('你已领取过此优惠券')
+  if (template.totalCount >= 0 && template.usedCount >= template.totalCount) throw new Refusal('优惠券已领完')
+  template.usedCount++
+  const coupon = { ...held(crypto.randomUUID(), template.id), userId }
+  userCoupons.records.push(coupon)
+  return c.json(success(coupon))
+})
+
+/**
+ * What the coupon takes off, in yuan. Refuses one that cannot be used for this. Its threshold counts for all that is
+ * ordered together, which the app has looked at: here each line is an order of its own.
+ */
+export function priceCoupon(userId: string, couponId: string, scope: string, goodsAmount: number): number {
+  const coupon = userCoupons.records.find((one) => one.id === couponId && one.userId === userId)
+  const template = coupon && findTemplate(coupon.couponId)
+  if (!template || coupon.used || !isOpen(template)) throw new Refusal('优惠券已使用或已失效')
+  if (template.scope !== 'ALL' && template.scope !== scope) throw new Refusal('优惠券不适用于此商品')
+  return Math.min(discountOf(template, goodsAmount), goodsAmount)
+}
+
+export function spendCoupon(couponId: string, orderId: string): void {
+  const coupon = userCoupons.records.find(({ id }) => id === couponId)
+  Object.assign(coupon ?? {}, { used: true, usedAt: new Date().toISOString(), orderId })
+}
+
+export function returnCoupon(orderId: string): void {
+  for (const coupon of userCoupons.records)
+    if (coupon.orderId === orderId) Object.assign(coupon, { used: false, usedAt: null, orderId: undefined })
+}

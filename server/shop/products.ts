@@ -1,0 +1,92 @@
+import { findAccount } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { cutPage } from '@server/base/cutPage'
+import { type CatalogueProduct, type CatalogueSku, products as goods } from '@server/catalogue/products'
+import { type Context, Hono } from 'hono'
+import type { RawProduct } from '@/shop/products'
+import { findFlashPrice } from './flashSales'
+
+export const findProduct = (id: string): CatalogueProduct | undefined =>
+  goods.records.find((product) => product.id === id)
+
+/** Refuses what cannot be ordered as it was chosen. A SKU may be named by its id or by what it is called. */
+export function chooseProduct(productId: string, skuId: string) {
+  const product = findProduct(productId)
+  if (!product) throw new Refusal('商品已下架', 404, 404)
+  const sku = product.skus.find(
+    ({ id, specs }) => skuId && [id, Object.values(specs).join(' ')].includes(skuId),
+  )
+  if (!sku && (skuId || product.skus.length)) throw new Refusal('请选择商品规格')
+  const chosen: CatalogueProduct | CatalogueSku = sku ?? product
+  return { product, sku, price: findFlashPrice(productId) ?? chosen.price, stock: chosen.stock }
+}
+
+/** Below 0 when goods leave the shelf. */
+export function changeStock(productId: string, skuId: string, change: number): void {
+  const { product, sku } = chooseProduct(productId, skuId)
+  product.stock += change
+  product.salesCount -= change
+  if (sku) sku.stock += change
+}
+
+export function describeProduct(product: CatalogueProduct): RawProduct {
+  const { merchantId } = product
+  const flashPrice = findFlashPrice(product.id)
+  return {
+    ...product,
+    image: product.images[0] ?? product.cover,
+    effectivePrice: flashPrice ?? product.price,
+    hasPromotion: flashPrice !== undefined,
+    promotionTag: '秒杀',
+    isOfficialSelfOwned: !merchantId,
+    merchant: merchantId
+      ? {
+          id: merchantId,
+          shopName: findAccount(merchantId)?.nickname,
+          shopLogo: findAccount(merchantId)?.avatar,
+        }
+      : undefined,
+  }
+}
+
+export const routes = new Hono()
+
+const sorts: Record<string, (a: CatalogueProduct, b: CatalogueProduct) => number> = {
+  sales: (a, b) => b.salesCount - a.salesCount,
+  price_asc: (a, b) => a.price - b.price,
+  price_desc: (a, b) => b.price - a.price,
+  newest: (a, b) => b.createdAt.localeCompare(a.createdAt),
+}
+
+/** One page of a list, as every list of the server is answered. */
+function toPage(c: Context, list: CatalogueProduct[]) {
+  const { items, ...pagination } = cutPage(c, list)
+  return { ...success(items.map(describeProduct)), pagination }
+}
+
+routes.get('/shop/products', (c) => {
+  const query = c.req.query()
+  const { categoryLevel1, keyword = '', priceMin = 0, priceMax = Infinity, sort = '' } = query
+  const list = goods.records
+    .filter((product) => !categoryLevel1 || product.categoryLevel1 === categoryLevel1)
+    .filter(({ title, intro }) => (title + intro).includes(keyword))
+    .filter(({ price }) => price >= Number(priceMin) && price <= Number(priceMax))
+  return c.json(toPage(c, sorts[sort] ? list.sort(sorts[sort]) : list))
+})
+
+routes.get('/shop/products/category-tabs', (c) => {
+  const names = new Set(goods.records.map(({ categoryLevel1 }) => categoryLevel1))
+  const count = (name: string) => goods.records.filter(({ categoryLevel1 }) => categoryLevel1 === name).length
+  return c.json(success([...names].map((name) => ({ name, count: count(name) }))))
+})
+
+routes.get('/shop/products/:id', (c) => {
+  const product = findProduct(c.req.param('id'))
+  if (!product) throw new Refusal('商品已下架', 404, 404)
+  return c.json(success(describeProduct(product)))
+})
+
+routes.get('/shop/store/:id', (c) => {
+  const list = goods.records.filter(({ merchantId }) => merchantId === c.req.param('id'))
+  return c.json(toPage(c, list))
+})

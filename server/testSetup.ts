@@ -1,4 +1,0 @@
-import { beforeEach } from 'vitest'
-import { resetRecords } from './records'
-
-beforeEach(resetRecords)

@@ -1,0 +1,4 @@
+import { resetRecords } from '@server/base/records'
+import { beforeEach } from 'vitest'
+
+beforeEach(resetRecords)

@@ -1,0 +1,42 @@
+import { listIn } from '@/core/server/listIn'
+import { getJsonSilent, postJsonSilent } from '@/core/server/requestClient'
+import { getStoredReferrer } from '@/core/session/referral'
+
+/** The pages on which a station may pin things. */
+export type StationPinnedBoard = 'home' | 'course' | 'mall' | 'ebook' | 'article' | 'agent' | 'live' | 'video'
+
+export interface StationPinnedItem {
+  /** "course", "product", "circle", "agent", "ebook", "article", "video" or "live_room". */
+  contentType: string
+  id: string
+  title: string
+  cover?: string
+  price?: number
+  /** "live" while it is on air. */
+  liveStatus?: string
+}
+
+export interface StationPinnedSet {
+  /** Absent when nobody's station has brought this person. */
+  station?: { id: string; name: string; userId: string }
+  items: StationPinnedItem[]
+}
+
+export const publicPinnedApi = {
+  async getCurrent(board: StationPinnedBoard): Promise<StationPinnedSet> {
+    const referrer = getStoredReferrer()
+    const query = [`board=${board}`, referrer && `ref=${encodeURIComponent(referrer)}`].filter(Boolean)
+    const answer = Object(await getJsonSilent(`/public/station-pinned?${query.join('&')}`))
+    return { station: answer.station, items: listIn(answer, 'items') as StationPinnedItem[] }
+  },
+
+  /** Credits the station. Nobody waits for it. */
+  reportClick(stationId: string): void {
+    if (!stationId) return
+    postJsonSilent('/commission/channel-click', {
+      subjectType: 'STATION',
+      subjectId: stationId,
+      targetType: 'SHOP_ALL',
+    }).catch(() => {})
+  },
+}

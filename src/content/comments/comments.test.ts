@@ -1,0 +1,77 @@
+import { refuseNext } from '@server/app'
+import { Refusal } from '@server/base/answers'
+import { luZhibai } from '@server/base/authors'
+import { screen, within } from '@testing-library/dom'
+import { expect, test } from 'vitest'
+import { fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+import { flattenReplies } from './comment'
+
+test('the answers to an answer follow it, and say whom they answer', () => {
+  const reply = (id: string, nickname: string, replies: unknown[] = []) => ({
+    id,
+    user: { nickname },
+    replies,
+  })
+  const talk = [reply('1', '半山', [reply('2', luZhibai.nickname, [reply('3', '半山')])]), reply('4', '苏茗')]
+  expect(flattenReplies(talk).map(({ id, replyToName }) => [id, replyToName])).toEqual([
+    ['1', undefined],
+    ['2', '半山'],
+    ['3', '陆知白'],
+    ['4', undefined],
+  ])
+})
+
+async function openTalk() {
+  await visit('/gallery?part=comments')
+  await screen.findByText(/一根线的长短，他也记得/)
+}
+async function commentWith(text: string | RegExp) {
+  return within((await screen.findByText(text)).closest('article') as HTMLElement)
+}
+
+test('an answer to an answer stands under the same comment', async () => {
+  signIn()
+  await openTalk()
+  const talk = await commentWith('今天才知道这一句说的是白昼。')
+  talk.getByRole('button', { name: '回复 半山' }).click()
+  await fill('写评论', '我也是')
+  await press('发送')
+  ;(await talk.findByRole('button', { name: '展开 4 条回复' })).click()
+  await expect.poll(() => talk.getByText('我也是').textContent).toBe('回复 @半山：我也是')
+})
+
+test('what could not be sent comes back into the field', async () => {
+  signIn()
+  await openTalk()
+  refuseNext('POST /comment', new Refusal('说得太快了，歇一歇'))
+  await fill('写评论', '冬至安康')
+  await press('发送')
+  await screen.findByText('说得太快了，歇一歇')
+  expect(screen.queryByText('冬至安康')).toBeNull()
+  expect(screen.getByLabelText<HTMLInputElement>('写评论').value).toBe('冬至安康')
+})
+
+const findHeart = async () => (await commentWith(/亭前垂柳/)).getByRole('button', { name: '赞 吴砺 的评论' })
+
+test('a like that the server refuses is taken back', async () => {
+  signIn()
+  await openTalk()
+  const heart = await findHeart()
+  refuseNext('POST /interaction/like', new Refusal('服务繁忙'))
+  heart.click()
+  await screen.findByText('操作失败，请重试')
+  expect(heart.textContent).toBe('265')
+  heart.click()
+  await expect.poll(() => heart.textContent).toBe('266')
+  expect(heart.getAttribute('aria-pressed')).toBe('true')
+})
+
+test('nobody likes or answers without signing in', async () => {
+  await openTalk()
+  const heart = await findHeart()
+  heart.click()
+  await screen.findByText('请先登录')
+  expect(heart.textContent).toBe('265')
+})

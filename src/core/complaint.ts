@@ -1,8 +1,0 @@
-import { navigate } from './navigation'
-import { path } from './path'
-
-/** Opens the complaint form for a service, and for the one thing that it is about. */
-export function openComplaintFeedback(source: string, reference = ''): void {
-  const about = reference ? path`&reference=${reference.slice(0, 80)}` : ''
-  navigate(path`/feedback?type=complaint&source=${source.slice(0, 30)}` + about)
-}

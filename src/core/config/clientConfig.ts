@@ -1,0 +1,116 @@
+import { shallowRef } from 'vue'
+import { isRecord } from '@/core/server/isRecord'
+import { getAccessToken, getCurrentUser, getSessionRevision, onSessionChange } from '@/core/session/session'
+import { readStorage } from '@/platform/storage'
+import { buildClientIdentity } from './buildSettings'
+import {
+  builtinClientConfig,
+  type ClientConfigSnapshot,
+  clientEnvironment,
+  defaultFeatureFlags,
+  thisBuild,
+  validateClientConfig,
+} from './clientConfigAnswer'
+
+const maxCopyAge = 7 * 24 * 60 * 60 * 1000
+
+/**
+ * The last configuration that the server sent, for this session only. Its features and operations count as closed once
+ * it is older than it may be; read it with `getClientConfig`.
+ */
+export const clientConfigRef = shallowRef(builtinClientConfig())
+
+/** 0 while there is only the built-in configuration. */
+let clientConfigFetchedAt = 0
+let keyInUse = buildClientConfigCacheKey()
+let expiryTimer: ReturnType<typeof setTimeout> | undefined
+let onExpiry = () => {}
+
+/** What belongs to another key changes nothing any more. */
+export const getClientConfigKeyInUse = () => keyInUse
+
+/** Called when the configuration has closed. */
+export function setClientConfigExpiryHook(hook: () => void): void {
+  onExpiry = hook
+}
+
+/** Where the configuration of this build and session is kept. */
+export function buildClientConfigCacheKey(): string {
+  const user = getAccessToken()
+    ? `user:${encodeURIComponent(getCurrentUser()?.id ?? 'pending')}:${getSessionRevision()}`
+    : 'anonymous'
+  return `client:remote-config:v2:${clientEnvironment}:${buildClientIdentity()}:${user}`
+}
+
+export const isClientConfigFresh = () => clientConfigFetchedAt > 0 && Date.now() < getExpiry()
+
+const getExpiry = () => clientConfigFetchedAt + clientConfigRef.value.cacheTtlSeconds * 1000
+
+/** The same with everything off that the server can switch off. */
+const closeConfig = (snapshot: ClientConfigSnapshot): ClientConfigSnapshot => ({
+  ...snapshot,
+  features: mapValues(snapshot.features, (name) => defaultFeatureFlags[name] ?? false),
+  operations: mapValues(snapshot.operations, () => 'UNOPENED' as const),
+})
+
+const mapValues = <T>(record: object, map: (name: string) => T): Record<string, T> =>
+  Object.fromEntries(Object.keys(record).map((name) => [name, map(name)]))
+
+export function getClientConfig(): ClientConfigSnapshot {
+  loadCachedClientConfig()
+  const snapshot = clientConfigRef.value
+  return isClientConfigFresh() ? snapshot : closeConfig(snapshot)
+}
+
+/** The fallback is for flags that the app does not know of itself. */
+export function isFeatureEnabled(name: string, fallback = false): boolean {
+  const { features } = getClientConfig()
+  return Object.hasOwn(features, name) ? features[name] : fallback
+}
+
+/** Takes up the copy on the device, when there is one and nothing newer. */
+export function loadCachedClientConfig(): void {
+  if (buildClientConfigCacheKey() !== keyInUse) resetClientConfig()
+  if (clientConfigFetchedAt > 0) return
+  const copy = readCopy()
+  if (copy) adoptClientConfig(copy.snapshot, copy.fetchedAt)
+}
+
+function readCopy(): { snapshot: ClientConfigSnapshot; fetchedAt: number } | undefined {
+  try {
+    const stored = readStorage(keyInUse)
+    const copy = typeof stored === 'string' ? JSON.parse(stored) : stored
+    if (!isRecord(copy) || !Number.isFinite(copy.fetchedAt)) return
+    const fetchedAt = Number(copy.fetchedAt)
+    // Its scope was checked when it came, and is part of the key that it lies under.
+    const snapshot = validateClientConfig(copy.snapshot, { ...thisBuild, clientKey: '' })
+    const age = Date.now() - fetchedAt // below 0 after the device's clock was put right
+    return snapshot && age >= 0 && age <= maxCopyAge ? { snapshot, fetchedAt } : undefined
+  } catch {
+    return
+  }
+}
+
+export function adoptClientConfig(snapshot: ClientConfigSnapshot, fetchedAt: number): void {
+  clientConfigRef.value = snapshot
+  clientConfigFetchedAt = fetchedAt
+  scheduleConfigExpiry()
+}
+
+function scheduleConfigExpiry(): void {
+  clearTimeout(expiryTimer)
+  const closeNow = () => {
+    clientConfigRef.value = closeConfig(clientConfigRef.value)
+    onExpiry()
+  }
+  expiryTimer = setTimeout(closeNow, Math.max(0, getExpiry() - Date.now()))
+}
+
+export function resetClientConfig(): void {
+  clearTimeout(expiryTimer)
+  keyInUse = buildClientConfigCacheKey()
+  clientConfigFetchedAt = 0
+  clientConfigRef.value = builtinClientConfig()
+}
+
+onSessionChange(resetClientConfig)

@@ -1,0 +1,73 @@
+import { getJsonSilent } from '@/core/server/requestClient'
+import { createSingleFlight } from '@/core/server/singleFlight'
+import { onSessionChange } from '@/core/session/session'
+import { alert } from '@/platform/dialogs'
+import { storage, writeStorage } from '@/platform/storage'
+import {
+  adoptClientConfig,
+  buildClientConfigCacheKey,
+  clientConfigRef,
+  getClientConfig,
+  getClientConfigKeyInUse,
+  isClientConfigFresh,
+  loadCachedClientConfig,
+  setClientConfigExpiryHook,
+} from './clientConfig'
+import { type ClientConfigSnapshot, defaultFeatureFlags, validateClientConfig } from './clientConfigAnswer'
+
+const clientConfigFetch = createSingleFlight<ClientConfigSnapshot>()
+let isInForeground = false
+
+export function setClientConfigForeground(inForeground: boolean): void {
+  isInForeground = inForeground
+}
+
+/** Asks the server what the app may offer, unless that is known and not forced. Never rejects. */
+export async function refreshClientConfig(force = false): Promise<ClientConfigSnapshot> {
+  loadCachedClientConfig()
+  if (!force && isClientConfigFresh()) return clientConfigRef.value
+  const key = getClientConfigKeyInUse()
+  return clientConfigFetch(key, () => fetchClientConfig(key))
+}
+
+async function fetchClientConfig(key: string): Promise<ClientConfigSnapshot> {
+  const isCurrent = () => key === buildClientConfigCacheKey()
+  try {
+    const answer = await getJsonSilent('/config/client')
+    const snapshot = isCurrent() ? validateClientConfig(answer) : undefined
+    if (snapshot) {
+      const fetchedAt = Date.now()
+      adoptClientConfig(snapshot, fetchedAt)
+      writeStorage(key, { fetchedAt, snapshot })
+    }
+  } catch {
+    const old = clientConfigRef.value
+    if (isCurrent() && !isClientConfigFresh())
+      clientConfigRef.value = { ...old, features: { ...old.features, ...defaultFeatureFlags } }
+  }
+  return clientConfigRef.value
+}
+
+setClientConfigExpiryHook(() => {
+  if (isInForeground) void refreshClientConfig(true)
+})
+
+// The new tokens and the new user are in place only when the step that changes them is through.
+onSessionChange(() => queueMicrotask(() => void refreshClientConfig(true)))
+
+/** Says once for each revision that the server is being worked on. */
+export function showMaintenanceNotice({ maintenance, revision } = getClientConfig()): void {
+  if (!maintenance.enabled) return
+  const key = `${buildClientConfigCacheKey()}:maintenance`
+  try {
+    if (storage.get(key) === revision) return
+    storage.set(key, revision)
+  } catch {
+    return
+  }
+  void alert({
+    title: '系统维护提示',
+    message: '系统正在进行维护，部分功能可能暂时不可用。已完成的订单和个人权益不会受到影响，请稍后重试。',
+    confirmText: '我知道了',
+  })
+}

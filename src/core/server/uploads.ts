@@ -1,0 +1,55 @@
+import { apiBasePath, apiOrigin } from '@/core/config/buildSettings'
+import { createSessionChangedError, getAccessToken, getAccountRevision } from '@/core/session/session'
+import { recoverSession } from '@/core/session/sessionRenewal'
+import { beginAppActivity } from '@/core/shell/appActivity'
+import { uploadFile } from '@/platform/http'
+import { pickImages, shrinkImage } from '@/platform/pickers'
+import { getNetworkErrorText, RequestError, toEnvelope } from './apiAnswer'
+
+/** A picked file, or an address on this device that it can be read from. */
+type Source = Blob | string
+
+/** These three resolve the address of the stored file. */
+export const uploadImage = (file: Source) => upload('/upload/image', file)
+export const uploadAttachment = (file: Source) => upload('/upload/file', file)
+export const uploadVideo = (file: Source, onProgress?: (percent: number) => void) =>
+  upload('/upload/video', file, onProgress)
+
+export async function pickAndUploadImage(): Promise<string> {
+  const [picture] = await pickImages().catch(() => [])
+  if (!picture) throw new Error('已取消')
+  // A phone's file manager also lets people choose what is no picture; some name no type at all.
+  if (!/^(image\/|$)/.test(picture.file.type)) throw new Error('未选择图片')
+  return uploadImage(await shrinkImage(picture.file))
+}
+
+async function upload(
+  address: string,
+  file: Source,
+  onProgress?: (percent: number) => void,
+  isReplay = false,
+): Promise<string> {
+  const revision = getAccountRevision()
+  const assertCurrent = () => {
+    if (revision !== getAccountRevision()) throw createSessionChangedError()
+  }
+  const token = getAccessToken()
+  const headers: Record<string, string> = token ? { Authorization: `Bearer ${token}` } : {}
+  const endActivity = beginAppActivity('upload')
+  const answer = await uploadFile({ url: apiOrigin + apiBasePath + address, file, headers, onProgress })
+    .catch((error: Error) => error)
+    .finally(endActivity)
+
+  assertCurrent()
+  if (answer instanceof Error)
+    throw new RequestError(getNetworkErrorText(answer.message, '上传失败，请检查网络后重试'))
+  if (answer.status === 401) {
+    await recoverSession(token, isReplay, assertCurrent)
+    return upload(address, file, onProgress, true)
+  }
+  if (typeof answer.data === 'string') throw new RequestError('上传响应解析失败')
+  const { code, data, message } = toEnvelope(answer.data)
+  const { url } = Object(data) as { url?: string }
+  if (code !== 200 || !url) throw new RequestError(message || `上传失败(${answer.status})`)
+  return url
+}
