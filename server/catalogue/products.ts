@@ -82,7 +82,7 @@ const goods: Given[] = [
     picture: 'inkStick',
     beside: ['inkStone', 'brushes'],
     videoUrl: filmAddress,
-    title: '松烟手工墨 · 五百斤油',
+    title: '松烟手工墨 · 黄山古松',
     intro: '徽州老法点烟，和胶十万杵',
     categoryLevel1: '文房四宝',
     price: 128,
@@ -195,7 +195,7 @@ const goods: Given[] = [
   },
   {
     picture: 'scroll',
-    title: '芥子园画传 · 四集合函',
+    title: '芥子园画传 · 三集合函',
     intro: '康熙彩套印本原色影印',
     categoryLevel1: '古籍善本',
     price: 680,
@@ -204,7 +204,7 @@ const goods: Given[] = [
     tags: ['彩印', '学画必备'],
     merchantId: shugu.id,
     isSelected: false,
-    story: ['山水、兰竹、梅菊、翎毛，由一点一画教起。白石老人少年时借来勾影半年，自此入门。'],
+    story: ['初集山水，二集兰竹梅菊，三集花卉翎毛，由一点一画教起。白石老人少年时借来勾影半年，自此入门。'],
   },
   {
     picture: 'compass',

@@ -34,7 +34,7 @@ export const marketingPages = keep(
     discover: [
       {
         type: 'notice',
-        title: '今日起数九。画一枝素梅，日染一瓣，九九八十一天便是春。',
+        title: '数九从冬至数起。画一枝素梅，日染一瓣，九九八十一天便是春。',
         config: { link: '/articles/2001' },
       },
       {

@@ -25,7 +25,7 @@ test('what is chosen adds up, survives a reload, and goes to the checkout', asyn
   const stack = await visit(address)
   await settle(4)
   screen.getByText('已售罄')
-  await press('选择商品：松烟手工墨 · 五百斤油', 'checkbox')
+  await press('选择商品：松烟手工墨 · 黄山古松', 'checkbox')
   await press('增加 宣城紫毫小楷笔 数量')
   await settle(4)
   screen.getByText('726') // three brushes and a book
