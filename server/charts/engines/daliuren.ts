@@ -1,5 +1,6 @@
 import type { PillarInfo } from '@/charts/calendar/fourPillars'
 import { lunarDayAt } from '@/charts/calendar/lunar'
+import { findMonthGeneral } from '@/charts/calendar/monthGenerals'
 import { formatSolarTermSpan } from '@/charts/calendar/solarTerms'
 import {
   branchAt,
@@ -13,7 +14,6 @@ import {
 } from '@/charts/calendar/stemsBranches'
 import { addMinutes, type WallClock } from '@/charts/calendar/wallClock'
 import { type DaliurenChart, monthGeneralNames } from '@/charts/daliuren/daliurenChart'
-import { findMonthGeneral } from '@/charts/qimen/outerRing'
 import { computePillars } from './chartMoment'
 import { describeLunarDate, describePair } from './momentTexts'
 import { type Parameters, readChoice, readMoment, readWholeNumber } from './parameters'

@@ -6,7 +6,8 @@ import { describe, expect, test, vi } from 'vitest'
 import { setSessionTokens } from '@/core/session/session'
 import { baziApi } from './baziApi'
 import { normalizeBaziChart } from './baziChart'
-import { lunarToSolarBirthTime, toSolarBirthTime } from './birthTime'
+import { readBaziQuery } from './baziQuery'
+import { baziReportDraft, draftBaziReport } from './baziReportDraft'
 
 const input = { name: '', gender: '男', year: 2024, month: 2, day: 10, hour: 10, minute: 30 }
 
@@ -76,24 +77,6 @@ describe('a chart with gaps', () => {
   })
 })
 
-test('a lunar birth becomes a solar one, if there is such a day', () => {
-  const birth = { year: 2025, month: 6, day: 1, hour: 8, minute: 5 }
-  expect(lunarToSolarBirthTime({ ...birth, isLunar: true })).toEqual({ ...birth, day: 25 })
-  expect(lunarToSolarBirthTime({ ...birth, isLunar: true, isLeapMonth: true })).toEqual({
-    ...birth,
-    month: 7,
-    day: 25,
-  })
-  expect(lunarToSolarBirthTime({ ...birth, isLunar: false })).toEqual(birth)
-  expect(() => lunarToSolarBirthTime({ ...birth, month: 13, isLunar: true })).toThrow(
-    '农历日期无效，请重新选择',
-  )
-  expect(toSolarBirthTime({ ...birth, day: 31, isLunar: true })).toEqual({
-    date: { ...birth, day: 31 },
-    ok: false,
-  })
-})
-
 test('the first reading is free, the next costs coins, and none is charged twice', async () => {
   signInAs(readerId)
   const { id } = await baziApi.createRecord(input)
@@ -115,4 +98,19 @@ test('the classics speak of the day stem, the pattern and the month', async () =
   const search = { dayGan: '甲', dayZhi: '辰', monthZhi: '寅', geju: '建禄格', shenSha: [] }
   const passages = await baziApi.classicsForBazi(search)
   expect(passages.map(({ matchedOn }) => matchedOn)).toEqual([['日主甲'], ['建禄格'], ['寅月']])
+})
+
+test('a visitor may ask for a report on a chart that is not saved, for half an hour', () => {
+  vi.setSystemTime(0)
+  draftBaziReport(readBaziQuery({ gender: '女', minute: 'x', earlyZi: 'true' }))
+  expect(baziReportDraft).toEqual({
+    expires: 1_800_000,
+    value: {
+      paipanType: 'BAZI',
+      input: {
+        ...{ gender: '女', year: 1990, month: 1, day: 1, hour: 12, minute: 0, city: '北京' },
+        ...{ useTrueSolarTime: true, useDaylightSaving: false, ziShiMode: 'modern' },
+      },
+    },
+  })
 })

@@ -1,3 +1,4 @@
+import { type PillarKey, pillarKeys } from '@/charts/calendar/pillars'
 import { twoDigits } from '@/core/format'
 import { listIn } from '@/core/server/listIn'
 import type { ServerBaziChart, ServerFlowYear, ServerLuckCycle, ServerPillar } from './serverChart'
@@ -24,8 +25,6 @@ export interface BaziChart {
   geJu: { name?: string } | null
   fenXiTiShi: Record<string, string[]> | null
 }
-
-export type PillarKey = 'year' | 'month' | 'day' | 'hour'
 
 export interface DisplayPillar {
   shiShen: string
@@ -66,8 +65,6 @@ export interface Palace {
   naYin: string
 }
 
-export const pillarKeys = ['year', 'month', 'day', 'hour'] as const
-export const pillarNames = { year: '年柱', month: '月柱', day: '日柱', hour: '时柱' }
 export const serverPillarKeys = { year: 'nian', month: 'yue', day: 'ri', hour: 'shi' } as const
 export const wuxingStateNames = ['旺', '相', '休', '囚', '死']
 

@@ -1,9 +1,10 @@
+import { type PillarKey, pillarKeys } from '@/charts/calendar/pillars'
 import {
   type ChartHistoryRecord,
   createChartHistoryStore,
   createGroupStore,
 } from '@/charts/records/chartHistoryStore'
-import { type BaziChart, type PillarKey, pillarKeys } from './baziChart'
+import type { BaziChart } from './baziChart'
 import { type BaziQuery, buildBaziResultPath } from './baziQuery'
 
 type Birth = Pick<BaziQuery, 'name' | 'gender' | 'year' | 'month' | 'day' | 'hour' | 'minute'>

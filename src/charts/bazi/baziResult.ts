@@ -1,6 +1,6 @@
+import { pillarKeys } from '@/charts/calendar/pillars'
 import { twoDigits } from '@/core/format'
 import type { BaziChart } from './baziChart'
-import { pillarKeys } from './baziChart'
 import type { BaziQuery } from './baziQuery'
 
 /** A chart with the person it is for. It travels into the reports of practitioners. */

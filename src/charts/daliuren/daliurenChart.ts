@@ -1,6 +1,6 @@
+import { monthGeneralLabels } from '@/charts/calendar/monthGenerals'
+import type { FourStemBranches } from '@/charts/calendar/pillars'
 import type { CalendarDate, WallClock } from '@/charts/calendar/wallClock'
-import { monthGeneralLabels } from '@/charts/qimen/outerRing'
-import type { FourStemBranches } from '@/charts/qimen/yinpanBoard'
 
 /** By branch. */
 export const monthGeneralNames: Partial<Record<string, string>> = Object.fromEntries(

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
+import { findMonthGeneral } from '@/charts/calendar/monthGenerals'
 import { formatHourName, yearStemBranch } from './dates'
 import { stepJu } from './ju'
 import { getMountainPair, mountainPairLabel, normalizeDegree } from './mountains'
-import { buildOuterRing, findMonthGeneral } from './outerRing'
+import { buildOuterRing } from './outerRing'
 import { palacesOfBranch } from './palaces'
 import { type BoardPalaceView, palacesOfStem, rotateBoardPalaces, stemMark } from './yinpanBoard'
 

@@ -1,4 +1,4 @@
-import type { StemBranch } from '@/charts/calendar/stemsBranches'
+import type { FourStemBranches } from '@/charts/calendar/pillars'
 import type { Ju } from './ju'
 import { palaceRingOrder } from './palaces'
 
@@ -26,13 +26,6 @@ export interface YinpanPalace {
   menPo: boolean
   kongWang: boolean
   maXing: boolean
-}
-
-export interface FourStemBranches {
-  year: StemBranch
-  month: StemBranch
-  day: StemBranch
-  hour: StemBranch
 }
 
 /** The nine palaces under one pillar. */

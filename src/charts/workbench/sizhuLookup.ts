@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { type PillarKey, pillarKeys } from '@/charts/bazi/baziChart'
+import { type PillarKey, pillarKeys } from '@/charts/calendar/pillars'
 import type { CalendarDate } from '@/charts/calendar/wallClock'
 import { postJson } from '@/core/server/requestClient'
 import type { BirthDateSelection, SizhuPillarsInput } from './birthDate'

@@ -43,7 +43,7 @@ export function useBirthInput({ start, place: startPlace, keepLunar, unknownTime
       birth.value = picked
       return
     }
-    const calendar = await import('@/charts/bazi/birthTime').catch(() => undefined)
+    const calendar = await import('@/charts/calendar/birthTime').catch(() => undefined)
     if (!calendar) return void toast('网络异常，请稍后重试')
     const solar = calendar.toSolarBirthTime(picked)
     if (solar.ok) birth.value = solar.date

@@ -1,6 +1,4 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { readBaziQuery } from '@/charts/bazi/baziQuery'
-import { baziReportDraft, draftBaziReport } from '@/charts/bazi/baziReportDraft'
 import { confirm, toast } from '@/platform/dialogs'
 import type { Query } from '@/platform/pageStack/address'
 import { readStorage, writeStorage } from '@/platform/storage'
@@ -136,19 +134,4 @@ test('the workspace makes one report of a chart, and says why there is none', as
   writeStorage(workspaceReportSeedKey, '{"toolKey":')
   expect(await makeSeededReport()).toBeUndefined()
   expect(readStorage(workspaceReportSeedKey)).toBeNull()
-})
-
-test('a visitor may ask for a report on a chart that is not saved, for half an hour', () => {
-  vi.setSystemTime(0)
-  draftBaziReport(readBaziQuery({ gender: '女', minute: 'x', earlyZi: 'true' }))
-  expect(baziReportDraft).toEqual({
-    expires: 1_800_000,
-    value: {
-      paipanType: 'BAZI',
-      input: {
-        ...{ gender: '女', year: 1990, month: 1, day: 1, hour: 12, minute: 0, city: '北京' },
-        ...{ useTrueSolarTime: true, useDaylightSaving: false, ziShiMode: 'modern' },
-      },
-    },
-  })
 })

@@ -1,5 +1,5 @@
-import { lunarToSolar } from '@/charts/calendar/lunar'
-import type { WallClock } from '@/charts/calendar/wallClock'
+import { lunarToSolar } from './lunar'
+import type { WallClock } from './wallClock'
 
 export interface BirthTimeInput extends WallClock {
   isLunar?: boolean
