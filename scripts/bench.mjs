@@ -1,157 +1,27 @@
 import { spawnSync } from 'node:child_process'
-import { readdirSync, readFileSync } from 'node:fs'
-import { gzipSync } from 'node:zlib'
-import { needChromium } from './chromium.mjs'
+import { readdirSync } from 'node:fs'
 import { install } from './install.mjs'
 
 install()
 process.env.NODE_ENV = 'production'
-const { build, preview } = await import('vite')
-const { chromium } = await import('playwright-core')
-const outDir = 'node_modules/.tmp/bench'
-await build({ logLevel: 'warn', build: { outDir, reportCompressedSize: false } })
-const server = await preview({ logLevel: 'warn', build: { outDir }, preview: { port: 0, host: '127.0.0.1' } })
-const home = server.resolvedUrls.local[0]
-const browser = await chromium.launch({ executablePath: needChromium() })
 
-const median = (numbers) => numbers.toSorted((one, other) => one - other)[Math.floor(numbers.length / 2)]
-const tell = (what, figure, goal) => console.log(`${what.padEnd(46)}${figure.padStart(12)}   (${goal})`)
-const openPhone = () => browser.newPage({ viewport: { width: 375, height: 812 }, deviceScaleFactor: 2 })
+// Each file of `bench` measures one area when it is imported. `npm run bench -- app engines` runs only these.
+const asked = process.argv.slice(2)
+const isAsked = (name) => !asked.length || asked.includes(name)
+const areas = readdirSync('scripts/bench')
+  .map((file) => file.replace('.mjs', ''))
+  .filter((name) => name !== 'stage' && isAsked(name))
 
-function measureEntry() {
-  const [, name] = /<script type="module"[^>]*src="[^"]*\/assets\/([^"]+)"/.exec(
-    readFileSync(`${outDir}/index.html`, 'utf8'),
-  )
-  const size = (file) => gzipSync(readFileSync(`${outDir}/assets/${file}`)).length / 1024
-  tell('entry script, gzip', `${size(name).toFixed(1)} KB`, 'at most 80 KB')
-  const scripts = readdirSync(`${outDir}/assets`).filter((file) => file.endsWith('.js'))
-  tell(
-    'all scripts, gzip',
-    `${scripts.reduce((sum, file) => sum + size(file), 0).toFixed()} KB`,
-    'for information',
-  )
-}
-
-/** From the navigation to the first frame with a card, each time as on the first visit. */
-async function measureColdStart(slowdown, goal) {
-  const times = []
-  for (let run = 0; run < 5; run++) {
-    const page = await openPhone()
-    const session = await page.context().newCDPSession(page)
-    await session.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
-    await page.goto(home)
-    times.push(
-      await page.evaluate(
-        () =>
-          new Promise((resolve) => {
-            const look = () =>
-              document.querySelector('.feed-card') ? resolve(performance.now()) : requestAnimationFrame(look)
-            look()
-          }),
-      ),
-    )
-    await page.close()
+if (areas.length) {
+  const { closeStage } = await import('./bench/stage.mjs')
+  try {
+    for (const area of areas) await import(`./bench/${area}.mjs`)
+  } finally {
+    await closeStage()
   }
-  tell(`first card, processor slowed ${slowdown} times`, `${median(times).toFixed()} ms`, goal)
 }
-
-/** Opens a page as a typed address does, but without loading the app anew; resolves with the first frame that has it. */
-const openNext = (page, path) =>
-  page.evaluate(async (path) => {
-    const begin = performance.now()
-    history.pushState(null, '', `/h5/${path}`)
-    dispatchEvent(new PopStateEvent('popstate'))
-    const frame = () => new Promise(requestAnimationFrame)
-    while (!document.querySelector(`.page[data-path="${path}"]`)) await frame()
-    await frame()
-    return performance.now() - begin
-  }, path)
-
-const goBack = async (page, path) => {
-  await page.goBack()
-  await page.locator(`.page[data-path="${path}"]`).waitFor({ state: 'detached' })
-}
-
-const nextPages = ['pages/discover/index', 'pkg-auth/login/index', 'pkg-auth/register/index']
-
-async function measureNextPage() {
-  const page = await openPhone()
-  await page.goto(home)
-  await page.locator('.feed-card').first().waitFor()
-  const times = []
-  for (let run = 0; run < 15; run++) {
-    const path = nextPages[run % nextPages.length]
-    times.push(await openNext(page, path))
-    await goBack(page, path)
-  }
-  tell('next page, median', `${median(times).toFixed()} ms`, 'at most 100 ms')
-  await page.close()
-}
-
-/** The stand-in server has fewer cards, so the pages come again and again. */
-async function measureLongFeed() {
-  const page = await openPhone()
-  await page.route('**/smart-feed/feed*', (route) => {
-    const url = new URL(route.request().url())
-    url.searchParams.set('page', String(((Number(url.searchParams.get('page')) - 1) % 6) + 1))
-    return route.continue({ url: url.href })
-  })
-  await page.goto(home)
-  await page.locator('.feed-card').first().waitFor()
-  const longest = await page.evaluate(async () => {
-    const tasks = []
-    new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask' })
-    const scroller = document.querySelector('.page-scroller')
-    while (document.querySelectorAll('.feed-card').length < 500) {
-      scroller.scrollBy(0, 400)
-      await new Promise(requestAnimationFrame)
-    }
-    for (; scroller.scrollTop > 0; await new Promise(requestAnimationFrame)) scroller.scrollBy(0, -800)
-    await new Promise((resolve) => setTimeout(resolve, 200))
-    return Math.max(0, ...tasks.map(({ duration }) => duration))
-  })
-  tell(
-    '500 cards, longest task while scrolling',
-    longest ? `${longest.toFixed()} ms` : 'none',
-    'none over 50 ms',
-  )
-  await page.close()
-}
-
-async function measureMemory() {
-  const page = await openPhone()
-  const session = await page.context().newCDPSession(page)
-  await page.goto(home)
-  await page.locator('.feed-card').first().waitFor()
-  const openAndClose = async (times) => {
-    for (let run = 0; run < times; run++) {
-      const path = nextPages[run % nextPages.length]
-      await openNext(page, path)
-      await goBack(page, path)
-    }
-    await session.send('HeapProfiler.collectGarbage')
-    const { usedSize } = await session.send('Runtime.getHeapUsage')
-    return usedSize / 1024 / 1024
-  }
-  const before = await openAndClose(10)
-  const after = await openAndClose(200)
-  tell(
-    'memory after 200 pages opened and closed',
-    `${(after - before).toFixed(1)} MB more`,
-    `of ${before.toFixed(1)}`,
-  )
-  await page.close()
-}
-
-measureEntry()
-await measureColdStart(1, 'at most 1000 ms')
-await measureColdStart(4, 'at most 2500 ms')
-await measureNextPage()
-await measureLongFeed()
-await measureMemory()
-await browser.close()
-await server.close()
 
 // In a context, as the tests run, charts would take several times as long.
-const charts = ['node_modules/vitest/vitest.mjs', 'bench', '--run', '--project', 'unit', '--pool', 'forks']
-spawnSync(process.execPath, charts, { stdio: 'inherit', env: { ...process.env, NODE_ENV: 'test' } })
+const engines = ['node_modules/vitest/vitest.mjs', 'bench', '--run', '--project', 'unit', '--pool', 'forks']
+if (isAsked('engines'))
+  spawnSync(process.execPath, engines, { stdio: 'inherit', env: { ...process.env, NODE_ENV: 'test' } })

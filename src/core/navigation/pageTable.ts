@@ -8,6 +8,8 @@ export interface PageExample {
   /** The phone number of who visits, or "guest". Without it: the ordinary reader. */
   visitor?: string
   platform?: 'ios'
+  /** For a page that only leads on: where it ends. */
+  leadsTo?: PagePath
 }
 
 export interface BuiltPage {

@@ -31,8 +31,7 @@ test.each([
 })
 
 test('the tables lead to registered pages and leave these alone', () => {
-  const aliases = Object.keys(webPathAliases)
-  expect([pagePaths.length, aliases.length, webPathPatterns.length]).toEqual([467, 315, 52])
+  expect(knownPagePaths.size, 'no page lies in two areas').toBe(pagePaths.length)
 
   const targets = [...Object.values(webPathAliases), ...webPathPatterns.map(([, page]) => page)]
   expect(targets.filter((page) => !knownPagePaths.has(page ?? ''))).toEqual([])

@@ -1,0 +1,31 @@
+import type { BrowserContext } from 'playwright-core'
+import type { PageExample } from '../src/core/navigation/pageTable.ts'
+
+/** Who visits when nobody is named. */
+export const readerPhone = '13800000001'
+
+/** Has a browser begin as somebody who is signed in, on their kind of phone. Later pages find what they have left. */
+export async function beVisitor(
+  context: BrowserContext,
+  appAddress: string,
+  { visitor = readerPhone, platform }: Omit<PageExample, 'query'>,
+): Promise<void> {
+  const stored: Record<string, unknown> = platform ? { fake_platform: platform } : {}
+  if (visitor !== 'guest') {
+    const answer = await context.request.post(new URL('/api/v1/auth/login/phone', appAddress).href, {
+      data: { phone: visitor, password: 'modeng123' },
+    })
+    const { data, message } = await answer.json()
+    if (!data) throw new Error(`${visitor} cannot sign in: ${message}`)
+    Object.assign(stored, {
+      auth_token: data.accessToken,
+      auth_refresh_token: data.refreshToken,
+      userInfo: data.user,
+    })
+  }
+  await context.addInitScript((stored) => {
+    if (!location.protocol.startsWith('http') || localStorage.getItem('fake_visitor')) return
+    localStorage.setItem('fake_visitor', 'true')
+    for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, JSON.stringify(value))
+  }, stored)
+}
