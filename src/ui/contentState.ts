@@ -1,13 +1,19 @@
-export interface ContentProps {
-  /** Nobody is signed in: why that is needed, such as "登录后查看你的订单". */
+import type { PageContent } from '@/core/page/usePageContent'
+
+/** What is said in place of content that is not there. */
+export interface StateTexts {
+  /** Why one must be signed in, such as "登录后查看你的订单". */
   signedOut?: string | false
-  loading?: boolean
-  /** Why it could not be loaded. */
-  error?: string
+  /** How many grey cards stand for a list that is loading. Any other shape goes into the "loading" slot. */
+  skeleton?: number
   /** What could not be loaded, such as "评论加载失败". */
   errorTitle?: string
-  /** There is nothing to show: what will appear here one day. */
+  /** Said in place of the failure's own words. */
+  errorText?: string
+  retryText?: string
+  /** What will appear here one day. */
   empty?: string | false
+  emptyTitle?: string
   emptyIcon?: string
   /** The one way on from an empty page. */
   emptyAction?: string
@@ -15,10 +21,40 @@ export interface ContentProps {
   emptyActionLabel?: string
 }
 
-/** A page shows exactly one of these. */
-export function contentStateOf({ signedOut, loading, error, empty }: ContentProps) {
-  if (signedOut) return 'signedOut'
-  if (loading) return 'loading'
-  if (error) return 'failed'
-  return empty ? 'empty' : 'content'
+/**
+ * With `content`, that says which state holds, and the texts are only its words. Without it, a state holds while its
+ * text or flag is given: `:empty="!shown.length && '没有符合条件的圈子'"`.
+ */
+export interface ContentProps<Value = unknown> extends StateTexts {
+  content?: PageContent<Value>
+  /** The record is not there, such as "订单不存在". */
+  missing?: string | false
+  /** The button that leads back from there. */
+  missingAction?: string
+  loading?: boolean
+  /** Why it could not be loaded. */
+  error?: string
 }
+
+/** A page shows exactly one of these. */
+export function contentStateOf({
+  content,
+  signedOut,
+  missing,
+  loading,
+  error,
+  empty,
+  emptyTitle,
+}: ContentProps) {
+  if (content ? content.isSignedOut : signedOut) return 'signedOut'
+  // A page without words of its own for an unknown record shows the server's, as a failure.
+  if (content ? content.isMissing && (missing || !content.error) : missing) return 'missing'
+  if (loading || content?.isLoading) return 'loading'
+  if (error || content?.error) return 'failed'
+  if (!content) return empty ? 'empty' : 'content'
+  if (content.isEmpty && (empty || emptyTitle)) return 'empty'
+  return content.value == null ? 'missing' : 'content'
+}
+
+/** In the state "content" the value is there. */
+export const shownOf = <Value>({ content }: ContentProps<Value>) => content?.value as NonNullable<Value>

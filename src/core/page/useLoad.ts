@@ -1,23 +1,26 @@
 import { ref, shallowRef } from 'vue'
+import type { RequestError } from '@/core/server/apiAnswer'
 import { getAccountRevision } from '@/core/session/session'
 import { useTicket } from './useTicket'
 
 /**
- * Loads what a page shows. `isLoading` asks for a skeleton, and only while there is nothing else to show: a reload goes
- * on silently behind the old content. A second `load` while one runs does nothing.
+ * Loads something when it is told to; what a whole page shows is loaded by `usePageContent`. `isLoading` asks for a
+ * skeleton, and only while there is nothing else to show: a reload goes on silently behind the old content.
  */
 export function useLoad<Loaded, Empty>(fetch: () => Promise<Loaded>, empty: Empty) {
   const content = shallowRef<Loaded | Empty>(empty)
   const isLoading = ref(true)
   const error = ref('')
+  /** The error is that the server knows no such thing. */
+  const isUnknown = ref(false)
   const takeTicket = useTicket()
   let running: (() => boolean) | undefined
   let loadedFor = getAccountRevision()
 
   const hasNothing = () => content.value === empty || (Array.isArray(content.value) && !content.value.length)
 
-  async function load(): Promise<void> {
-    if (running?.()) return
+  /** Takes the place of a load that is on its way, whose answer may be older than what has just been changed. */
+  async function reload(): Promise<void> {
     const isValid = takeTicket()
     const account = getAccountRevision()
     running = isValid
@@ -25,17 +28,26 @@ export function useLoad<Loaded, Empty>(fetch: () => Promise<Loaded>, empty: Empt
     loadedFor = account
     isLoading.value = hasNothing()
     error.value = ''
+    isUnknown.value = false
     try {
       const loaded = await fetch()
       if (isValid()) content.value = loaded
-      else if (running === isValid && account !== getAccountRevision()) return load() // now for who is there now
+      else if (running === isValid && account !== getAccountRevision()) return reload() // now for who is there now
     } catch (failure) {
-      if (running === isValid) error.value = (failure as Error).message || '加载失败'
+      if (running !== isValid) return
+      const { message, status, code } = failure as RequestError
+      error.value = message || '加载失败'
+      isUnknown.value = status === 404 || code === 404
     }
     if (running !== isValid) return
     running = undefined
     isLoading.value = false
   }
 
-  return { content, isLoading, error, load }
+  /** Does nothing while a load runs. */
+  async function load(): Promise<void> {
+    if (!running?.()) await reload()
+  }
+
+  return { content, isLoading, error, isUnknown, load, reload }
 }

@@ -1,4 +1,5 @@
-import { computed, type Ref, ref } from 'vue'
+import { computed, type Ref, ref, watch } from 'vue'
+import { getAccessToken, getAccountRevision } from '@/core/session/session'
 
 export interface Page<Item> {
   items: Item[]
@@ -8,21 +9,40 @@ export interface Page<Item> {
   received?: number
 }
 
-export interface PagedListOptions<Item> {
+export interface PagedListOptions<Item, Params = Record<string, unknown>> {
   /** Loads one page. A server that wants to know how many records to leave out gets `(page - 1) * pageSize`. */
-  fetcher(params: Record<string, unknown> & { page: number; pageSize: number }): Promise<Page<Item>>
-  /** The filters of the list, asked for anew before every page. */
-  getParams?: () => Record<string, unknown>
+  fetcher(params: Params & { page: number; pageSize: number }): Promise<Page<Item>>
+  /** The filters of the list, asked for anew before every page. When they change, the list begins anew. */
+  getParams?: () => Params
   pageSize?: number
   /** Which page is the last: one that is not full, one that is empty, or the one that completes the total. */
   endsBy?: 'shortPage' | 'emptyPage' | 'total'
   /** Drops what the list already has, as happens when new records push old ones onto the next page. */
   idOf?: (item: Item) => string
+  /** Nothing is asked for a visitor. */
+  needsAccount?: boolean
+  /** What is shown stays when a refresh fails. */
+  keepOnFailure?: boolean
 }
 
-/** A list that grows page by page. No operation rejects: what went wrong stands in `error` or `moreError`. */
-export function usePagedList<Item>(options: PagedListOptions<Item>) {
-  const { fetcher, getParams, pageSize = 20, endsBy = 'shortPage', idOf } = options
+export type PagedList<Item> = ReturnType<typeof usePagedList<Item>>
+
+/**
+ * A list that grows page by page; `PagedContent` draws it and asks for its pages. No operation rejects: what went wrong
+ * stands in `error` or `moreError`. Nobody sees what another account has loaded.
+ */
+export function usePagedList<Item, Params = Record<string, unknown>>(
+  options: PagedListOptions<Item, Params>,
+) {
+  const {
+    fetcher,
+    getParams,
+    pageSize = 20,
+    endsBy = 'shortPage',
+    idOf,
+    needsAccount,
+    keepOnFailure,
+  } = options
   const list = ref([]) as Ref<Item[]>
   const total = ref(0)
   const page = ref(1)
@@ -31,6 +51,8 @@ export function usePagedList<Item>(options: PagedListOptions<Item>) {
   const error = ref('')
   const moreError = ref('')
   const hasMore = ref(false)
+  const isVisitor = () => Boolean(needsAccount) && !getAccessToken()
+  const isSignedOut = ref(isVisitor())
   const isEmpty = computed(() => !loading.value && !error.value && !list.value.length)
   const loadStatus = computed(() => {
     if (loadingMore.value) return 'loading'
@@ -39,8 +61,11 @@ export function usePagedList<Item>(options: PagedListOptions<Item>) {
   /** Raised by every refresh; an answer that belongs to an older one is dropped. */
   let newest = 0
   let revalidating = false
+  /** The account that the list is of; none before the first refresh. */
+  let loadedFor: number | undefined
+  const isOwn = () => loadedFor === getAccountRevision()
 
-  const fetchPage = (number: number) => fetcher({ ...getParams?.(), page: number, pageSize })
+  const fetchPage = (number: number) => fetcher({ ...(getParams?.() as Params), page: number, pageSize })
 
   const mayFollow = ({ items, total, received = items.length }: Page<Item>, number: number) => {
     if (endsBy === 'total') return received > 0 && number * pageSize < (total ?? 0)
@@ -52,32 +77,61 @@ export function usePagedList<Item>(options: PagedListOptions<Item>) {
     to.push(...items.filter((item) => !idOf || !known.has(idOf(item))))
   }
 
+  function clear(): void {
+    list.value = []
+    total.value = 0
+    page.value = 1
+    hasMore.value = false
+  }
+
   /** Begins again at the first page. The old items stay until the answer is there. */
   async function refresh(): Promise<void> {
     const ticket = ++newest
-    loading.value = true
+    if (loadedFor !== undefined && !isOwn()) clear()
+    loadedFor = getAccountRevision()
+    isSignedOut.value = isVisitor()
+    loading.value = !isSignedOut.value
+    loadingMore.value = false
     error.value = ''
     moreError.value = ''
-    page.value = 1
+    if (isSignedOut.value) return clear()
     try {
       const answer = await fetchPage(1)
       if (ticket !== newest) return
+      if (!isOwn()) return refresh()
       list.value = answer.items
       total.value = answer.total ?? answer.items.length
+      page.value = 1
       hasMore.value = mayFollow(answer, 1)
     } catch (failure) {
       if (ticket !== newest) return
       error.value = (failure as Error).message || '加载失败，请稍后重试'
-      list.value = []
-      total.value = 0
-      hasMore.value = false
+      if (!keepOnFailure || !isOwn()) clear()
     }
     loading.value = false
   }
 
+  watch(
+    () => JSON.stringify(getParams?.()),
+    () => {
+      if (loadedFor === undefined) return
+      clear()
+      void refresh()
+    },
+  )
+
+  /** For a list that comes into sight: loads it, unless this person's items are there. Those are revalidated, or left. */
+  async function update({ once = false } = {}): Promise<void> {
+    if (loading.value && isOwn()) return
+    const hasFailed = error.value && !list.value.length
+    if (!isOwn() || hasFailed || isSignedOut.value !== isVisitor()) await refresh()
+    else if (!once) await revalidate()
+  }
+
   /** Fetches all pages again that are shown, without a sign of it. */
   async function revalidate(): Promise<void> {
-    if (loading.value || loadingMore.value || revalidating) return
+    if (!isOwn()) return refresh()
+    if (isSignedOut.value || loading.value || loadingMore.value || revalidating) return
     revalidating = true
     const ticket = newest
     try {
@@ -86,7 +140,7 @@ export function usePagedList<Item>(options: PagedListOptions<Item>) {
       let number = 0
       do {
         answer = await fetchPage(++number)
-        if (ticket !== newest) return
+        if (ticket !== newest || !isOwn()) return
         append(items, answer.items)
       } while (number < page.value && mayFollow(answer, number))
       list.value = items
@@ -103,19 +157,20 @@ export function usePagedList<Item>(options: PagedListOptions<Item>) {
 
   async function loadMore(): Promise<void> {
     if (loading.value || loadingMore.value || revalidating || !hasMore.value) return
+    if (!isOwn()) return refresh()
     const ticket = newest
     loadingMore.value = true
     moreError.value = ''
     try {
       const answer = await fetchPage(page.value + 1)
-      if (ticket !== newest) return
+      if (ticket !== newest || !isOwn()) return
       append(list.value, answer.items)
       page.value++
       hasMore.value = mayFollow(answer, page.value)
     } catch (failure) {
       if (ticket === newest) moreError.value = (failure as Error).message || '加载失败'
     } finally {
-      loadingMore.value = false
+      if (ticket === newest) loadingMore.value = false
     }
   }
 
@@ -131,9 +186,11 @@ export function usePagedList<Item>(options: PagedListOptions<Item>) {
     moreError,
     hasMore,
     isEmpty,
+    isSignedOut,
     loadStatus,
     refresh,
     revalidate,
+    update,
     loadMore,
   }
 }
