@@ -1,1 +1,3 @@
+import './selling'
+
 export { routes } from './bots'

@@ -1,6 +1,4 @@
-import { success } from '@server/base/answers'
-import type { Context, Hono } from 'hono'
-import type { Order } from './orders'
+import type { Order } from './order'
 
 /** Shops pack fast here: what is paid for is on its way a minute later. */
 const packingTime = 60_000
@@ -31,7 +29,7 @@ const journey = [
 ]
 
 /** The newest first. */
-function followParcel({ shippedAt = '', completedAt }: Order) {
+export function followParcel({ shippedAt = '', completedAt }: Order) {
   const end = completedAt ? Date.parse(completedAt) : Date.now()
   return journey
     .map(({ after, ...step }) => ({
@@ -40,27 +38,4 @@ function followParcel({ shippedAt = '', completedAt }: Order) {
     }))
     .filter(({ time }) => Date.parse(time) <= end)
     .reverse()
-}
-
-export function addParcelRoutes(
-  routes: Hono,
-  readOrder: (c: Context) => Order,
-  listOrders: (c: Context) => Order[],
-): void {
-  routes.get('/shop/logistics/track', (c) => {
-    const order = listOrders(c).find(({ parcel }) => parcel && parcel.logisticsNo === c.req.query('no'))
-    const tracks = order ? followParcel(order) : []
-    return c.json(success({ state: tracks[0]?.state, tracks }))
-  })
-
-  routes.get('/shop/orders/:id/logistics', (c) => {
-    const order = readOrder(c)
-    const { shippingInfo, parcel, status } = order
-    const { name, phone, detail, province, city, district } = shippingInfo ?? {}
-    const receiver = { contactName: name, contactPhone: phone, province, city, district, address: detail }
-    const trackingData = parcel && followParcel(order).map(({ time, status: desc }) => ({ time, desc }))
-    return c.json(
-      success({ logistics: shippingInfo && { ...receiver, ...parcel, trackingData }, order: { status } }),
-    )
-  })
 }

@@ -2,7 +2,7 @@ import { readerId } from '@server/base/accounts'
 import { daysAgo } from '@server/base/records'
 import { products } from '@server/catalogue/products'
 import { shippingAddresses } from './addresses'
-import type { Order } from './orders'
+import type { Order } from './order'
 
 type PastOrder = Pick<Order, 'targetId' | 'status'> & Partial<Order> & { days: number }
 

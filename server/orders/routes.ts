@@ -1,6 +1,6 @@
 import { joinRoutes } from '@server/base/joinRoutes'
 import { routes as addresses } from './addresses'
-import { routes as orders } from './orders'
+import { routes as orders } from './orderRoutes'
 import { routes as reviews } from './reviews'
 
 export const routes = joinRoutes(addresses, orders, reviews)

@@ -9,22 +9,14 @@ import { getCoins, spendCoins } from './coins'
 
 type Offer = Pick<CoinPurchaseQuote, 'amountCoin' | 'entitlement'>
 
-/** What can be had for coins: questions to an agent, and packs of minutes. */
-const botPackage: Offer = { amountCoin: 50, entitlement: { kind: 'BOT_COUNT', uses: 10, months: 12 } }
-const minutes = (amountCoin: number, baseMinutes: number, bonusMinutes: number): Offer => ({
-  amountCoin,
-  entitlement: {
-    kind: 'VOICE_MINUTES',
-    baseMinutes,
-    bonusMinutes,
-    seconds: (baseMinutes + bonusMinutes) * 60,
-    days: 30,
-  },
-})
-const minutePacks: Record<string, Offer> = {
-  T10: minutes(60, 10, 0),
-  T60: minutes(300, 60, 10),
-  T140: minutes(600, 140, 30),
+/** Undefined for what is not for sale. */
+type FindOffer = (item: { resourceId: string; packKey: string }) => Offer | undefined
+
+const coinKinds = new Map<string, FindOffer>()
+
+/** An area that sells uses or minutes for coins says so; the buyer gets a right of this kind. */
+export function addCoinKind(kind: string, findOffer: FindOffer): void {
+  coinKinds.set(kind, findOffer)
 }
 
 type Kept = CoinPurchaseOrder & { requestId: string; userId: string }
@@ -36,10 +28,10 @@ export const priceRevision = keep(() => ({ revision: 'r1' }))
 export const routes = new Hono()
 
 function findOffer(body: Record<string, unknown>): Offer {
-  if (body.kind === 'BOT_COUNT') return botPackage
-  const pack = readText(body.packKey)
-  if (body.kind !== 'VOICE_MINUTES' || !Object.hasOwn(minutePacks, pack)) throw new Refusal('币购对象无效')
-  return minutePacks[pack]
+  const [kind, resourceId, packKey] = [body.kind, body.resourceId, body.packKey].map(readText)
+  const offer = coinKinds.get(kind)?.({ resourceId, packKey })
+  if (!offer) throw new Refusal('币购对象无效')
+  return offer
 }
 
 routes.post('/coin/digital/quote', async (c) => {

@@ -3,7 +3,8 @@ import { Refusal, success } from '@server/base/answers'
 import { book } from '@server/base/ledger'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { keep } from '@server/base/records'
-import { channels, markPaid, type Order, orders } from '@server/orders/orders'
+import type { Order } from '@server/orders/order'
+import { channels, findOwnOrder, markPaid, orders } from '@server/orders/orders'
 import { Hono } from 'hono'
 import { addCoins, coinTiers } from './coins'
 
@@ -104,10 +105,7 @@ channels.ask = ({ id }, isUrgent) => hearAll(id, isUrgent)
 export const routes = new Hono()
 
 function findPending(userId: string, id: string): Order {
-  const order = orders.records.find((one) => one.id === id)
-  if (!order) throw new Refusal('订单不存在', 404, 404)
-  if (order.userId !== userId) throw new Refusal('只能查看自己的订单', 403, 403)
-  hearAll(id, true)
+  const order = findOwnOrder(userId, id, true)
   if (order.status !== 'PENDING') throw new Refusal('订单当前状态不可支付')
   return order
 }

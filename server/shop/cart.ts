@@ -3,7 +3,7 @@ import { Refusal, success } from '@server/base/answers'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { Hono } from 'hono'
-import type { RawCartLine } from '@/shop/cart'
+import type { RawCartLine } from '@/shop/cart/cart'
 import { chooseProduct, describeProduct, findProduct } from './products'
 
 interface CartLine {

@@ -2,7 +2,7 @@ import { needUser, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { daysAgo, keep } from '@server/base/records'
 import { Hono } from 'hono'
-import { type CouponTemplate, discountOf } from '@/shop/coupons'
+import { type CouponTemplate, discountOf } from '@/shop/coupons/coupons'
 
 type Template = CouponTemplate & { id: string; totalCount: number; usedCount: number; perUserLimit: number }
 

@@ -3,7 +3,7 @@ import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { type CatalogueProduct, type CatalogueSku, products as goods } from '@server/catalogue/products'
 import { type Context, Hono } from 'hono'
-import type { RawProduct } from '@/shop/products'
+import type { RawProduct } from '@/shop/products/products'
 import { findFlashPrice } from './flashSales'
 
 export const findProduct = (id: string): CatalogueProduct | undefined =>

@@ -1,5 +1,5 @@
 import { formatDateTime } from '@/core/format'
-import { type Address, type RawAddress, toAddress } from '@/shop/checkout'
+import { type Address, type RawAddress, toAddress } from '@/orders/addresses/address'
 import { formatShortOrderNo } from './order'
 
 export interface LogisticsTrack {

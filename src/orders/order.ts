@@ -1,7 +1,7 @@
-import { formatDateTime } from '@/core/format'
-import { type Address, toAddress } from '@/shop/checkout'
-import type { RawOrder } from '@/shop/orders'
-import { toAmount } from '@/shop/values'
+import { formatDateTime, toAmount } from '@/core/format'
+import { type Address, toAddress } from '@/orders/addresses/address'
+import { findPayMethod } from './payMethods'
+import type { RawOrder } from './serverOrder'
 
 export type OrderState =
   | 'pending_pay'
@@ -47,6 +47,8 @@ export interface Order {
 export interface OrderDetail extends Order {
   targetId?: string
   payMethod?: string
+  /** Of a method that people can choose again. */
+  payMethodId?: string
   receiver?: Address
 }
 
@@ -180,11 +182,13 @@ export function normalizeOrder(raw: RawOrder): Order {
   }
 }
 
-const payMethodTexts: Partial<Record<string, string>> = { WECHAT: '微信支付', ALIPAY: '支付宝' }
-
-export const normalizeOrderDetail = (raw: RawOrder): OrderDetail => ({
-  ...normalizeOrder(raw),
-  targetId: raw.targetId,
-  ...(raw.payMethod && { payMethod: payMethodTexts[raw.payMethod] ?? raw.payMethod }),
-  ...(raw.shippingInfo ? { receiver: toAddress(raw.shippingInfo) } : {}),
-})
+export function normalizeOrderDetail(raw: RawOrder): OrderDetail {
+  const method = findPayMethod(raw.payMethod)
+  const chosen = method?.offer && { payMethod: method.label, payMethodId: method.id }
+  return {
+    ...normalizeOrder(raw),
+    targetId: raw.targetId,
+    ...(raw.payMethod && { payMethod: raw.payMethod, ...chosen }),
+    ...(raw.shippingInfo ? { receiver: toAddress(raw.shippingInfo) } : {}),
+  }
+}

@@ -1,6 +1,6 @@
 import { path } from '@/core/server/path'
-import type { PaidServiceRoute } from '@/payments/paidServiceRoutes'
 import type { Order, OrderDetail } from './order'
+import type { PaidServiceRoute } from './paidServiceRoutes'
 
 /** A button under an order: it leads somewhere, or changes the order. */
 export interface OrderAction {
@@ -58,13 +58,10 @@ export function listGoodsActions(order: Order): OrderAction[] {
   ])
 }
 
-const payMethodIds: Partial<Record<string, string>> = { 微信支付: 'wechat', 支付宝: 'alipay' }
-
 /** Android pays through Alipay; elsewhere the order knows how its payment was begun. */
-function writePayLink({ id, payAmount, payMethod = '' }: OrderDetail, platform: string): string {
+function writePayLink({ id, payAmount, payMethodId }: OrderDetail, platform: string): string {
   if (platform === 'android') return path`/shop/paying?orderId=${id}&method=alipay`
-  const method = payMethodIds[payMethod]
-  return path`/shop/paying?orderId=${id}&amount=${payAmount}` + (method ? `&method=${method}` : '')
+  return path`/shop/paying?orderId=${id}&amount=${payAmount}` + (payMethodId ? `&method=${payMethodId}` : '')
 }
 
 /** At the foot of the order's page. */

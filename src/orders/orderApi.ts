@@ -1,6 +1,5 @@
 import { path } from '@/core/server/path'
 import { getJson, postJson, putJson } from '@/core/server/requestClient'
-import type { RawOrder } from '@/shop/orders'
 import { followCarrier, type OrderLogistics, type TrackingAnswer, toLogistics } from './logistics'
 import {
   normalizeOrder,
@@ -11,6 +10,8 @@ import {
   type OrderState,
   serverStatusFromState,
 } from './order'
+import type { RawOrder } from './serverOrder'
+import { type OrderPayState, type OrderSummary, toOrderPayState, toOrderSummary } from './serverOrder'
 
 interface OrdersAnswer {
   orders?: RawOrder[]
@@ -50,6 +51,10 @@ const countOrders = (state: OrderState) =>
     () => 0,
   )
 
+/** The one read of an order. For its current state the server asks the payment channel first. */
+export const readOrder = async (orderId: string, current = false): Promise<RawOrder> =>
+  Object(await getJson(path`/shop/orders/${orderId}` + (current ? '/current' : '')))
+
 export const orderApi = {
   async list(
     state: OrderState | '' = '',
@@ -68,11 +73,14 @@ export const orderApi = {
     return { pending_pay, pending_ship, pending_receive }
   },
 
-  /** The current state has the server ask the payment channel first. */
-  async detail(orderId: string, current = false): Promise<OrderDetail> {
-    const address = path`/shop/orders/${orderId}` + (current ? '/current' : '')
-    return normalizeOrderDetail(Object(await getJson<RawOrder>(address)))
-  },
+  detail: async (orderId: string, current = false): Promise<OrderDetail> =>
+    normalizeOrderDetail(await readOrder(orderId, current)),
+
+  getOrderPayState: async (orderId: string, current = false): Promise<OrderPayState> =>
+    toOrderPayState(await readOrder(orderId, current)),
+
+  getOrderSummary: async (orderId: string): Promise<OrderSummary> =>
+    toOrderSummary(await readOrder(orderId), orderId),
 
   async cancel(orderId: string): Promise<true> {
     await putJson(path`/shop/orders/${orderId}/cancel`, {})

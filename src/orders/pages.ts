@@ -1,8 +1,8 @@
 import { type PageTable, page } from '@/core/navigation/pageTable'
 
 export const pages: PageTable = {
-  'pkg-account/addresses/index': page(() => import('./pages/addresses/AddressesPage.vue')),
-  'pkg-account/address-edit/index': page(() => import('./pages/address-edit/AddressEditPage.vue'), {
+  'pkg-account/addresses/index': page(() => import('./addresses/pages/AddressesPage.vue')),
+  'pkg-account/address-edit/index': page(() => import('./addresses/pages/AddressEditPage.vue'), {
     query: 'id=601',
   }),
   'pkg-order/list/index': page(() => import('./pages/list/OrdersPage.vue')),

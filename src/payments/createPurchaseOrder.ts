@@ -1,6 +1,7 @@
 import { path } from '@/core/server/path'
 import { postJson } from '@/core/server/requestClient'
 import { getStoredReferrer } from '@/core/session/referral'
+import { payMethods } from '@/orders/payMethods'
 
 export interface PurchaseRequest {
   /** "COURSE", "CIRCLE", or the type of a shop order such as "PRODUCT". */
@@ -23,14 +24,12 @@ export interface PurchaseOrder {
 
 type Answer = Partial<PurchaseOrder> & { orderId?: string; priceYuan?: number }
 
-const circlePayMethods = { wechat: 'WECHAT', alipay: 'ALIPAY' }
-
 /** Orders a single item. The order waits, unpaid, until somebody pays it or cancels it. */
 export async function createPurchaseOrder(request: PurchaseRequest): Promise<PurchaseOrder> {
   const { type, targetId, channel = 'wechat' } = request
   if (type === 'CIRCLE') {
     const address = path`/circles/${targetId}/join/prepare`
-    const answer = await postJson<Answer>(address, { payMethod: circlePayMethods[channel] })
+    const answer = await postJson<Answer>(address, { payMethod: payMethods[channel].code })
     return { ...answer, id: answer.id ?? answer.orderId ?? '', amount: answer.amount ?? answer.priceYuan }
   }
   if (type === 'COURSE') {

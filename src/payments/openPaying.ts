@@ -1,12 +1,6 @@
 import { getOpenPages, goBack, navigate, redirectPage } from '@/core/navigation/navigation'
 import { path } from '@/core/server/path'
-
-/** A conversation that goes on once its minutes are paid. */
-export interface VoiceReturn {
-  scene?: string
-  contextId?: string
-  sectionId?: string
-}
+import type { VoiceReturn } from '@/orders/paidServiceRoutes'
 
 export interface PayingRequest {
   orderId: string

@@ -1,4 +1,6 @@
 import { getJson } from '@/core/server/requestClient'
+import { payMethods } from '@/orders/payMethods'
+import { isAndroidPlatform } from '@/platform/system'
 
 export interface PayMethodOption {
   id: 'alipay' | 'wechat'
@@ -9,24 +11,13 @@ export interface PayMethodOption {
   enabled: boolean
 }
 
-const alipay: PayMethodOption = {
-  id: 'alipay',
-  name: '支付宝支付',
-  badge: '支',
-  badgeColor: '#1677FF',
-  color: '#1677FF',
-  enabled: true,
-}
-export const wechatPay: PayMethodOption = {
-  id: 'wechat',
-  name: '微信支付',
-  badge: '微',
-  badgeColor: '#07C160',
-  color: '#07C160',
-  enabled: true,
+function toOption(id: PayMethodOption['id']): PayMethodOption {
+  const { offer } = payMethods[id]
+  return { id, ...offer, badgeColor: offer.color, enabled: true }
 }
 
-export const isAndroidPlatform = (platform: string) => platform.toLowerCase() === 'android'
+const alipay = toOption('alipay')
+export const wechatPay = toOption('wechat')
 
 export const listPayMethods = (isWechatAllowed = true): PayMethodOption[] =>
   isWechatAllowed ? [alipay, wechatPay] : [alipay]
@@ -40,6 +31,10 @@ export function assertPayMethodAllowed(platform: string, method: string): void {
     throw new Error('当前请选择支付宝或微信支付')
   if (!isAndroidPlatform(platform) && method === 'alipay') throw new Error('当前设备暂不支持此支付宝付款方式')
 }
+
+/** On iOS only goods that are sent to somebody may be paid outside the App Store. */
+export const isIosDigitalOrderBlocked = (platform: string, orderType: string, hasShippingAddress: boolean) =>
+  platform === 'ios' && !(orderType === 'PRODUCT' && hasShippingAddress)
 
 /** False also when that cannot be found out. */
 export async function isMiniProgramPayAvailable(): Promise<boolean> {

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { toCartLines, toCheckoutQuote, toProductLine } from './checkout'
-import { listUsableCoupons, toClaimableCoupon, toCoupon, toCouponTerms } from './coupons'
-import { splitCountdown, toFlashSaleBoard } from './flashSales'
-import { toGroupBuySuccess, toMyGroupBuy, toOpenGroups } from './groupBuys'
-import { toCreatedOrder, toOrderPayState, toOrderSummary } from './orders'
-import { summarizeReviews, toProduct, toProductCard } from './products'
+import { toCreatedOrder, toOrderPayState, toOrderSummary } from '@/orders/serverOrder'
+import { toCartLines, toCheckoutQuote, toProductLine } from './checkout/checkout'
+import { listUsableCoupons, toClaimableCoupon, toCoupon, toCouponTerms } from './coupons/coupons'
+import { summarizeReviews, toProduct, toProductCard } from './products/products'
+import { splitCountdown, toFlashSaleBoard } from './promotions/flashSales'
+import { toGroupBuySuccess, toMyGroupBuy, toOpenGroups } from './promotions/groupBuys'
 
 const now = new Date(2025, 2, 7, 9, 5)
 beforeEach(() => void vi.useFakeTimers({ now }))

@@ -1,1 +1,5 @@
-export { routes } from './joinRequests'
+import { joinRoutes } from '@server/base/joinRoutes'
+import { routes as joinRequests } from './joinRequests'
+import { routes as selling } from './selling'
+
+export const routes = joinRoutes(joinRequests, selling)

@@ -30,15 +30,6 @@ export const intents = keep((): Intent[] => [])
 /** Which item is which product. It changes when an item is mapped anew. */
 const mappingRevision = 'm1'
 
-const circleRules = {
-  required: true,
-  revision: 'r1',
-  items: [
-    { id: '1', text: '以文会友，不问出身；论事不论人。' },
-    { id: '2', text: '圈内命例与来信只供研习，不外传。' },
-  ],
-}
-
 export const routes = new Hono()
 
 routes.get('/apple-iap/direct/catalog', (c) => {
@@ -49,8 +40,7 @@ routes.get('/apple-iap/direct/catalog', (c) => {
   } catch {
     return c.json(success({ configured: false, items: [] }))
   }
-  const { productId, productType, title } = offer
-  const rules = businessType === 'CIRCLE' ? circleRules : undefined
+  const { productId, productType, title, rules } = offer
   const item = { businessType, targetId, productId, productType, mappingRevision, title, rules }
   return c.json(success({ configured: true, items: [item] }))
 })
@@ -105,11 +95,7 @@ function describeDelivery(intent: Intent, { id, guest }: Buyer): DirectDeliveryR
   const { intentId, ownerUserId, offer, subjectId, transactionId, orderId, ledgerScope } = intent
   if (!transactionId || !orderId || !ledgerScope) throw new Refusal('原购买尚未交付')
   const { businessType, productType, productId } = offer
-  const targets: Partial<Record<string, string>> = {
-    YUNZHU_REPORT: `${subjectId}:${offer.targetId}`,
-    VOICE_MINUTES: subjectId,
-  }
-  const targetId = targets[businessType] ?? offer.targetId
+  const targetId = offer.nameTarget?.(offer.targetId, subjectId ?? '') ?? offer.targetId
   return {
     success: true,
     intentId,
@@ -132,7 +118,7 @@ for (const place of ['', '/guest']) {
     const offer = findDirectOffer(readText(body.businessType), readText(body.targetId), findAccount(buyer.id))
     const { productId, productType, businessType, targetId } = offer
     if (body.productId !== productId) throw new Refusal('Apple 商品与内容不匹配')
-    if (businessType === 'CIRCLE' && body.acknowledgedRuleRevision !== circleRules.revision)
+    if (offer.rules?.required && body.acknowledgedRuleRevision !== offer.rules.revision)
       throw new Refusal('请先阅读并确认当前圈规')
     const reused = intents.records.find(
       (one) =>

@@ -1,8 +1,7 @@
 import type { Account } from '@server/base/accounts'
-import { hasRight } from '@server/base/rights'
-import { findOrderKind } from '@server/orders/orderKinds'
+import { Refusal } from '@server/base/answers'
+import { type AppleListing, listOrderKinds } from '@server/orders/orderKinds'
 import { coinTiers } from '@server/payments/coins'
-import type { AppleBusinessType, AppleProductType } from '@/payments/apple/delivery'
 
 export interface AppleOffer {
   productId: string
@@ -20,23 +19,8 @@ export const coinOffers = coinTiers.map(({ amountCoin, amountRmb }) => ({
   price: amountRmb,
 }))
 
-/** What is sold through Apple, and as which kind of order it is delivered. Without one, it is not for sale yet. */
-const directKinds: Record<AppleBusinessType, { type: string; productType: AppleProductType }> = {
-  COURSE: { type: 'COURSE', productType: 'NON_CONSUMABLE' },
-  CIRCLE: { type: 'CIRCLE_JOIN', productType: 'NON_RENEWING_SUBSCRIPTION' },
-  INSTITUTE_CONTENT: { type: 'INSTITUTE_CONTENT', productType: 'NON_CONSUMABLE' },
-  SCHOOL_MEMBER: { type: 'MEMBER', productType: 'NON_RENEWING_SUBSCRIPTION' },
-  YUNZHU_MEMBER: { type: 'YUNZHU_MEMBER', productType: 'NON_RENEWING_SUBSCRIPTION' },
-  YUNZHU_REPORT: { type: 'YUNZHU_REPORT', productType: 'CONSUMABLE' },
-  VOICE_MINUTES: { type: 'VOICE_MINUTES', productType: 'CONSUMABLE' },
-  BOT_PACKAGE: { type: 'BOT_PACKAGE', productType: 'CONSUMABLE' },
-  PRACTITIONER_PRO: { type: 'PRACTITIONER_PRO', productType: 'NON_RENEWING_SUBSCRIPTION' },
-}
-
-export interface DirectOffer extends AppleOffer {
-  businessType: AppleBusinessType
+export interface DirectOffer extends AppleOffer, AppleListing {
   targetId: string
-  productType: AppleProductType
   cover: string
   /** The kind of order that delivers it. */
   orderType: string
@@ -46,20 +30,21 @@ const visitor = { id: '' } as Account
 
 /** Refuses what this person cannot buy; for a visitor it only tells the price. */
 export function findDirectOffer(businessType: string, targetId: string, buyer = visitor): DirectOffer {
-  const kind = directKinds[businessType as AppleBusinessType]
-  const isRenewal = businessType === 'CIRCLE' && hasRight(buyer.id, 'CIRCLE', targetId)
-  const orderType = isRenewal ? 'CIRCLE_RENEW' : (kind?.type ?? '')
-  const { title, price, cover = '' } = findOrderKind(orderType).describe(targetId, buyer)
-  return {
-    productId: `modeng.${businessType}.${targetId}`,
-    businessType: businessType as AppleBusinessType,
-    targetId,
-    productType: kind.productType,
-    title,
-    price,
-    cover,
-    orderType,
+  for (const [orderType, kind] of listOrderKinds()) {
+    const { apple } = kind
+    if (apple?.businessType !== businessType || apple.isMeant?.(targetId, buyer) === false) continue
+    const { title, price, cover = '' } = kind.describe(targetId, buyer)
+    return {
+      ...apple,
+      productId: `modeng.${businessType}.${targetId}`,
+      targetId,
+      title,
+      price,
+      cover,
+      orderType,
+    }
   }
+  throw new Refusal('该商品暂未开放购买')
 }
 
 /** Undefined for what the App Store does not have. */

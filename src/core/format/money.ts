@@ -1,4 +1,11 @@
-type Amount = number | string | null | undefined
+/** An amount as the server sends it. */
+export type Amount = number | string | null | undefined
+
+/** 0 for what is no number, so that no page ever shows one that is not. */
+export const toAmount = (value: Amount): number => {
+  const amount = Number(value ?? 0)
+  return Number.isFinite(amount) ? amount : 0
+}
 
 /** A price in yuan as cards show it: 12.5 and 20. */
 export function roundPrice(value: Amount): number {
@@ -30,3 +37,12 @@ export function formatStorePrice(price?: number | null, currency?: string | null
   if (currency === 'CNY') return `¥${Number.isInteger(price) ? price : price.toFixed(2)}`
   return `${currency} ${price.toFixed(2)}`
 }
+
+/** A number, or a text that reads as one; undefined for anything that may not decide about money. */
+export function readMoney(value: unknown): number | undefined {
+  const isGiven = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
+  const amount = Number(value)
+  return isGiven && Number.isFinite(amount) && amount >= 0 ? amount : undefined
+}
+
+export const toCents = (yuan: number) => Math.round(yuan * 100)

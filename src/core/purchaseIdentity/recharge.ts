@@ -1,8 +1,8 @@
 import { getOpenPages, goBack, navigate, redirectPage } from '@/core/navigation/navigation'
 import { getJson } from '@/core/server/requestClient'
-import { isIosPlatform } from '@/core/session/session'
 import { chooseAction, confirm, toast } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
+import { isIosPlatform } from '@/platform/system'
 import { getPurchaseIdentityKey } from './identities'
 
 interface RechargeTier {

@@ -1,7 +1,6 @@
 import { isRecord } from '@/core/server/isRecord'
 import { type SecureStore, secureStore } from '@/platform/secureStore'
 import { removeStorage, storage } from '@/platform/storage'
-import { getPlatform } from '@/platform/system'
 import { endsWithSession, loginRedirectKey, sessionScopedKeys } from './storageKeys'
 
 /** The server's record of the signed-in person, without what identifies them elsewhere. */
@@ -171,5 +170,3 @@ function listStoredKeys(): string[] {
 
 /** For whatever was asked for under one account and answered under another. */
 export const createSessionChangedError = () => new Error('登录账号已变更，请重新操作')
-
-export const isIosPlatform = () => getPlatform() === 'ios'

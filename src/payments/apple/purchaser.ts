@@ -7,8 +7,7 @@ import {
 } from '@/core/purchaseIdentity/guestSession'
 import { getAccessToken, getAccountRevision, getCurrentUser } from '@/core/session/session'
 import { beginAppActivity } from '@/core/shell/appActivity'
-import { isAndroidPlatform } from '@/payments/payMethods'
-import { getPlatform } from '@/platform/system'
+import { isAndroidPlatform } from '@/platform/system'
 import { findPendingRecord, isOpenRecord, type JournalOwner } from './journal'
 import { isRestorePending } from './legacyRestore'
 
@@ -24,7 +23,7 @@ export interface ApplePurchaser {
 /** How digital things are bought elsewhere than on an iPhone. */
 export function chooseDigitalGoodsChannel(): 'alipay' {
   if (!isVirtualPurchaseEnabled()) throw new Error('小程序虚拟商品购买暂未开放')
-  if (!isAndroidPlatform(getPlatform())) throw new Error('当前客户端的数字商品购买暂未开放')
+  if (!isAndroidPlatform()) throw new Error('当前客户端的数字商品购买暂未开放')
   return 'alipay'
 }
 

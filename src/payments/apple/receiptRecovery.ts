@@ -1,7 +1,8 @@
 import { defaultServiceEmail } from '@/core/config/buildSettings'
 import { requestAppleGuest } from '@/core/purchaseIdentity/appleGuest'
 import { hasPurchaseIdentity } from '@/core/purchaseIdentity/identities'
-import { getAccessToken, getAccountRevision, isIosPlatform } from '@/core/session/session'
+import { getAccessToken, getAccountRevision } from '@/core/session/session'
+import { isIosPlatform } from '@/platform/system'
 import { appleIapChannel } from './channel'
 import {
   assertAnonymousRecovery,

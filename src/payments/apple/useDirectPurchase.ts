@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { openPage } from '@/core/navigation/navigation'
 import { getAccountReference, getLedgerScope, hasPurchaseIdentity } from '@/core/purchaseIdentity/identities'
 import { getAccessToken, getAccountRevision, getCurrentUser, onSessionChange } from '@/core/session/session'
@@ -251,7 +251,7 @@ export function useDirectPurchase(props: AppleDirectPurchaseProps) {
     }),
   )
 
-  return {
+  return reactive({
     choices,
     selected,
     rulesAccepted,
@@ -269,5 +269,5 @@ export function useDirectPurchase(props: AppleDirectPurchaseProps) {
     restore,
     recover,
     reread: () => delivered.value && emitGranted(delivered.value),
-  }
+  })
 }

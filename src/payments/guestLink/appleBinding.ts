@@ -6,10 +6,10 @@ import {
 } from '@/core/purchaseIdentity/guestSession'
 import type { RequestError } from '@/core/server/apiAnswer'
 import { createSingleFlight } from '@/core/server/singleFlight'
-import { isIosPlatform } from '@/core/session/session'
 import { requestProductionLedger } from '@/payments/apple/guestLedger'
 import { getSignInProviders } from '@/platform/signInProviders'
 import { removeStorage, storage } from '@/platform/storage'
+import { isIosPlatform } from '@/platform/system'
 
 /** Whether somebody who has bought without an account can sign in to what they own. */
 export interface GuestAppleBindingState {

@@ -1,7 +1,8 @@
 import '@server/app' // loaded before the clock stands still
 import { practitionerId, readerId } from '@server/base/accounts'
 import { ledger } from '@server/base/ledger'
-import { type Order, orders } from '@server/orders/orders'
+import type { Order } from '@server/orders/order'
+import { orders } from '@server/orders/orders'
 import { type ChannelPayment, channelPayments, charge } from '@server/payments/payments'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'

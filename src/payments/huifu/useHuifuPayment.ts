@@ -1,11 +1,10 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { getCurrentUserId } from '@/core/session/session'
 import { beginAppActivity } from '@/core/shell/appActivity'
-import { isAndroidPlatform } from '@/payments/payMethods'
+import { isPaidStatus } from '@/orders/serverOrder'
 import { openUrl } from '@/platform/openUrl'
 import { storage } from '@/platform/storage'
-import { getPlatform } from '@/platform/system'
-import { isPaidStatus } from '@/shop/orders'
+import { isAndroidPlatform } from '@/platform/system'
 import { type HuifuOrder, huifuApi } from './huifuApi'
 import { createReadLimit, type HuifuPaymentRecord, isCodeUsable, toAlipayLaunchUrl } from './huifuRules'
 
@@ -100,7 +99,7 @@ export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => 
   /** One at a time. Whatever fails in it leaves the result open, never refused. */
   async function step(work: () => Promise<void>): Promise<void> {
     if (isBusy.value || !isActive || !userId || phase.value === 'success') return
-    if (!isAndroidPlatform(getPlatform())) return show('unsupported', texts.unsupported)
+    if (!isAndroidPlatform()) return show('unsupported', texts.unsupported)
     isBusy.value = true
     show('checking', texts.checking)
     try {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { resolvePaidServiceRoute } from '@/payments/paidServiceRoutes'
+import { resolvePaidServiceRoute } from '@/orders/paidServiceRoutes'
 import { assertWechatLink, routeAfterPayment } from './payingRules'
 
 const report = '/pkg-paipan/bazi/ai-report?recordId='

@@ -1,6 +1,6 @@
 import { path } from '@/core/server/path'
-import type { VoiceReturn } from '@/payments/openPaying'
-import { orderRoute, resolvePaidServiceRoute } from '@/payments/paidServiceRoutes'
+import type { VoiceReturn } from '@/orders/paidServiceRoutes'
+import { orderRoute, resolvePaidServiceRoute } from '@/orders/paidServiceRoutes'
 
 /** Polls follow each other closely at first: most payments are known within seconds. */
 export const pollDelay = (pollsDone: number, first: number): number => {

@@ -1,21 +1,22 @@
 import { afterEach, beforeAll, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { currentPagePath, redirectPage, relaunchPage } from '@/core/navigation/navigation'
+import { orderApi } from '@/orders/orderApi'
+import { toOrderPayState } from '@/orders/serverOrder'
+import { wechatPayApi } from '@/payments/payingApi'
 import { isMiniProgramPayAvailable } from '@/payments/payMethods'
 import { openUrl } from '@/platform/openUrl'
 import { setPlatform } from '@/platform/system'
-import { toOrderPayState } from '@/shop/orders'
-import { shopApi } from '@/shop/shopApi'
 import { usePaying } from './usePaying'
 
 vi.mock('@/core/navigation/navigation')
 vi.mock('@/platform/openUrl')
-vi.mock('@/payments/payMethods')
+vi.mock('@/payments/payMethods', { spy: true })
 
 const orderId = 'order-0001'
 const order = { status: 'PENDING', type: 'PRODUCT', shippingInfo: {} }
-let read: MockInstance<typeof shopApi.getOrderPayState>
-let link: MockInstance<typeof shopApi.getWechatMiniPaymentLink>
+let read: MockInstance<typeof orderApi.getOrderPayState>
+let link: MockInstance<typeof wechatPayApi.getWechatMiniPaymentLink>
 let scope = effectScope()
 
 beforeAll(async () => void (await fetch('/'))) // loads the server before the clock stops
@@ -28,9 +29,9 @@ beforeEach(() => {
   vi.mocked(relaunchPage).mockResolvedValue()
   vi.mocked(currentPagePath).mockReturnValue('')
   vi.mocked(isMiniProgramPayAvailable).mockResolvedValue(true)
-  read = vi.spyOn(shopApi, 'getOrderPayState').mockResolvedValue(toOrderPayState(order))
+  read = vi.spyOn(orderApi, 'getOrderPayState').mockResolvedValue(toOrderPayState(order))
   link = vi
-    .spyOn(shopApi, 'getWechatMiniPaymentLink')
+    .spyOn(wechatPayApi, 'getWechatMiniPaymentLink')
     .mockResolvedValue({ scheme: 'weixin://dl/business/?t=abcd' })
   scope = effectScope()
 })
@@ -46,9 +47,9 @@ const becomes = (status: string, type = 'PRODUCT') =>
   read.mockResolvedValue(toOrderPayState({ ...order, status, type, targetId: '7' }))
 
 test('WeChat opens once, and the server is asked ever more slowly until it gives up', async () => {
-  const { state, secondsLeft } = pay()
+  const paying = pay()
   await pass(0.4)
-  expect([state.value, read.mock.calls.length]).toEqual(['confirming', 1])
+  expect([paying.state, read.mock.calls.length]).toEqual(['confirming', 1])
   expect(openUrl).toHaveBeenCalledExactlyOnceWith('weixin://dl/business/?t=abcd', expect.anything())
   await pass(0.65)
   expect(read).toHaveBeenCalledTimes(2)
@@ -57,9 +58,9 @@ test('WeChat opens once, and the server is asked ever more slowly until it gives
   await pass(3)
   expect(read).toHaveBeenCalledTimes(8)
   await pass(180)
-  expect([state.value, secondsLeft.value]).toEqual(['confirming', 0])
+  expect([paying.state, paying.secondsLeft]).toEqual(['confirming', 0])
   await pass(10)
-  expect([state.value, read.mock.calls.length]).toEqual(['timeout', 71])
+  expect([paying.state, read.mock.calls.length]).toEqual(['timeout', 71])
   await pass(60)
   expect(read).toHaveBeenCalledTimes(71)
 })
@@ -68,13 +69,13 @@ test.each([
   ['PRODUCT', '/shop/pay-success?orderId=order-0001', redirectPage],
   ['COURSE', '/courses/7?paymentSuccess=1', relaunchPage],
 ])('a paid %s leads on to %s', async (type, address, go) => {
-  const { state } = pay()
+  const paying = pay()
   await pass(0.5)
   read.mockRejectedValueOnce(new Error('网络连接失败'))
   await pass(1)
   becomes('PAID', type)
   await pass(1)
-  expect(state.value).toBe('success')
+  expect(paying.state).toBe('success')
   await pass(1)
   expect(go).toHaveBeenCalledExactlyOnceWith(address)
 })
@@ -90,9 +91,9 @@ test.each([
   ['PENDING', { scene: 'recharge', amountCoin: '60' }, 'failed', '请返回钱包选择已开通的充值方式'],
 ])('an order that is %s, opened with %o, is not paid again: %s', async (status, query, next, text) => {
   becomes(status)
-  const { state, message } = pay(query)
+  const paying = pay(query)
   await pass(0.1)
-  expect([state.value, message.value.startsWith(text)]).toEqual([next, true])
+  expect([paying.state, paying.message.startsWith(text)]).toEqual([next, true])
   expect(link).not.toHaveBeenCalled()
 })
 
@@ -102,22 +103,22 @@ test.each([
   ['服务器出错了', '暂时无法核实订单状态，请重试；不会重复扣款', false],
 ])('%s: says so, and pays nothing', async (failure, text, isOthers) => {
   read.mockRejectedValue(new Error(failure))
-  const { state, message, isOthersOrder } = pay()
+  const paying = pay()
   await pass(0.1)
-  expect(state.value).toBe('failed')
-  expect(message.value).toContain(text)
-  expect([isOthersOrder.value, link.mock.calls.length]).toEqual([isOthers, 0])
+  expect(paying.state).toBe('failed')
+  expect(paying.message).toContain(text)
+  expect([paying.isOthersOrder, link.mock.calls.length]).toEqual([isOthers, 0])
 })
 
 test('WeChat that does not open can be tried again, after a look at the order', async () => {
   vi.mocked(openUrl).mockImplementationOnce((_, onFailure) => onFailure?.(new Error()))
-  const { state, message, retry } = pay()
+  const paying = pay()
   await pass(0.1)
-  expect([state.value, message.value]).toEqual(['failed', '未能打开微信，请确认已安装或更新微信'])
-  retry()
-  retry()
+  expect([paying.state, paying.message]).toEqual(['failed', '未能打开微信，请确认已安装或更新微信'])
+  paying.retry()
+  paying.retry()
   await pass(0.5)
-  expect([state.value, read.mock.calls.length, link.mock.calls.length]).toEqual(['confirming', 2, 2])
+  expect([paying.state, read.mock.calls.length, link.mock.calls.length]).toEqual(['confirming', 2, 2])
 })
 
 test.each([
@@ -126,16 +127,16 @@ test.each([
 ])('an iPhone pays no digital things here: %s, %s', async (status, method, text) => {
   setPlatform('ios')
   becomes(status, 'COURSE')
-  const { message } = pay({ method })
+  const paying = pay({ method })
   await pass(0.1)
-  expect(message.value).toBe(text)
+  expect(paying.message).toBe(text)
 })
 
 test('whoever leaves is not called back', async () => {
-  const { leave } = pay()
+  const paying = pay()
   await pass(0.5)
-  leave()
-  leave()
+  paying.leave()
+  paying.leave()
   becomes('PAID')
   await pass(9)
   expect(relaunchPage).toHaveBeenCalledExactlyOnceWith('/orders/order-0001')

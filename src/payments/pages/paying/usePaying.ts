@@ -1,21 +1,21 @@
-import { computed, onScopeDispose, ref } from 'vue'
+import { computed, onScopeDispose, reactive, ref } from 'vue'
 import { redirectPage, relaunchPage } from '@/core/navigation/navigation'
 import { returnAfterRecharge } from '@/core/purchaseIdentity/recharge'
 import { path } from '@/core/server/path'
 import { clearSession } from '@/core/session/session'
 import { loginRedirectKey } from '@/core/session/storageKeys'
 import { analytics } from '@/core/shell/analytics'
-import { returnToLive, type VoiceReturn, writePayingQuery, writeReturnQuery } from '@/payments/openPaying'
-import { orderRoute } from '@/payments/paidServiceRoutes'
-import { payingApi } from '@/payments/payingApi'
-import { isMiniProgramPayAvailable } from '@/payments/payMethods'
+import { orderApi } from '@/orders/orderApi'
+import { orderRoute, type VoiceReturn } from '@/orders/paidServiceRoutes'
+import type { OrderPayState } from '@/orders/serverOrder'
+import { returnToLive, writePayingQuery, writeReturnQuery } from '@/payments/openPaying'
+import { payingApi, wechatPayApi } from '@/payments/payingApi'
+import { isIosDigitalOrderBlocked, isMiniProgramPayAvailable } from '@/payments/payMethods'
 import { tellGranted } from '@/payments/useGranted'
 import { openUrl } from '@/platform/openUrl'
 import type { Query } from '@/platform/pageStack/address'
 import { writeStorage } from '@/platform/storage'
 import { getPlatform } from '@/platform/system'
-import type { OrderPayState } from '@/shop/orders'
-import { isIosDigitalOrderBlocked, shopApi } from '@/shop/shopApi'
 import {
   assertWechatLink,
   closedOrderTexts,
@@ -139,7 +139,7 @@ export function usePaying(query: Query) {
     isBusy = true
     const isCurrent = begin('confirming')
     try {
-      const order = await shopApi.getOrderPayState(orderId, true)
+      const order = await orderApi.getOrderPayState(orderId, true)
       if (isCurrent()) await followOrder(order, isBackFromPaying)
     } catch (error) {
       if (!isCurrent()) return
@@ -173,7 +173,7 @@ export function usePaying(query: Query) {
       if (!(await isMiniProgramPayAvailable()))
         throw new Error('微信小程序支付入口暂未开放，请返回原订单选择其他已开通的付款方式')
       if (!isOrderId(orderId)) throw new Error('订单信息无效')
-      const { scheme } = Object(await shopApi.getWechatMiniPaymentLink(orderId))
+      const { scheme } = Object(await wechatPayApi.getWechatMiniPaymentLink(orderId))
       assertWechatLink(scheme)
       if (!isCurrent()) return
       await openWechat(scheme)
@@ -208,7 +208,7 @@ export function usePaying(query: Query) {
   }
 
   async function pollOrder(isCurrent: () => boolean): Promise<void> {
-    const order = await shopApi.getOrderPayState(orderId)
+    const order = await orderApi.getOrderPayState(orderId)
     if (!isCurrent()) return
     const closed = closedOrderTexts[order.status]
     if (order.paid) await complete(order, true)
@@ -301,7 +301,7 @@ export function usePaying(query: Query) {
 
   start()
 
-  return {
+  return reactive({
     isRecharge,
     canAskAgain: isRecharge && Boolean(rechargeOrderNo),
     returnLiveRoomId,
@@ -318,7 +318,7 @@ export function usePaying(query: Query) {
     showOrder: () => leaveFor(homeOfPayment()),
     signInAsBuyer,
     finishAlipay,
-  }
+  })
 }
 
 function openWechat(link: string): Promise<void> {

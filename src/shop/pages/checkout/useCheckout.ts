@@ -1,6 +1,9 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { toCents } from '@/core/format'
 import { useTicket } from '@/core/page/useTicket'
 import { getAccessToken, getAccountRevision } from '@/core/session/session'
+import type { Address } from '@/orders/addresses/address'
+import type { CreatedOrder } from '@/orders/serverOrder'
 import {
   assertPayMethodAllowed,
   isMiniProgramPayAvailable,
@@ -10,14 +13,12 @@ import {
 import { confirm, toast } from '@/platform/dialogs'
 import { getPlatform } from '@/platform/system'
 import {
-  type Address,
   type CheckoutLine,
   type CheckoutQuery,
   type CheckoutQuote,
   sumLines,
   sumQuotes,
-  toCents,
-} from '@/shop/checkout'
+} from '@/shop/checkout/checkout'
 import {
   type CheckoutSelection,
   findCheckoutKeyRecord,
@@ -26,10 +27,14 @@ import {
   releaseCheckoutKeys,
   requireCheckoutAccount,
   reserveCheckoutKeys,
-} from '@/shop/checkoutKeys'
-import type { CheckoutCoupon } from '@/shop/coupons'
-import { type ContentSource, createOrders, describeSelection, toOrderInputs } from '@/shop/createOrders'
-import type { CreatedOrder } from '@/shop/orders'
+} from '@/shop/checkout/checkoutKeys'
+import {
+  type ContentSource,
+  createOrders,
+  describeSelection,
+  toOrderInputs,
+} from '@/shop/checkout/createOrders'
+import type { CheckoutCoupon } from '@/shop/coupons/coupons'
 import { shopApi } from '@/shop/shopApi'
 
 const pendingText = '已有订单或下单结果待确认，请先到我的订单核对。'
@@ -326,7 +331,7 @@ export function useCheckout(
     await load()
   }
 
-  return {
+  return reactive({
     lines,
     addresses,
     coupons,
@@ -349,5 +354,5 @@ export function useCheckout(
     submit,
     resume,
     letGo,
-  }
+  })
 }

@@ -1,5 +1,11 @@
 import { path } from '@/core/server/path'
-import type { VoiceReturn } from './openPaying'
+
+/** A conversation that goes on once its minutes are paid. */
+export interface VoiceReturn {
+  scene?: string
+  contextId?: string
+  sectionId?: string
+}
 
 /** Where a paid service goes on. */
 export interface PaidServiceRoute {

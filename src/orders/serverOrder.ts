@@ -1,6 +1,5 @@
-import { formatSlashDateTime } from '@/core/format'
-import type { RawProduct } from './products'
-import { type Amount, toAmount } from './values'
+import { type Amount, formatSlashDateTime, readMoney, toAmount } from '@/core/format'
+import { findPayMethod, unknownPayMethodLabel } from './payMethods'
 
 /** An order as the server sends it. */
 export interface RawOrder {
@@ -13,7 +12,7 @@ export interface RawOrder {
   title?: string
   cover?: string
   memberType?: string
-  product?: RawProduct | null
+  product?: { id?: string; title?: string; cover?: string } | null
   skuId?: string
   sku?: { skuName?: string } | null
   amount?: Amount
@@ -23,6 +22,8 @@ export interface RawOrder {
   circleRefundAmount?: Amount
   status?: string
   payMethod?: string
+  /** The channel's number for the payment that was begun. */
+  payTransactionId?: string
   createdAt?: string
   paidAt?: string | null
   shippedAt?: string | null
@@ -62,13 +63,6 @@ export interface OrderSummary {
 
 export const isPaidStatus = (status: string) => ['PAID', 'SHIPPED', 'COMPLETED'].includes(status)
 
-/** A number, or a text that reads as one; undefined for anything that may not decide about money. */
-export function readMoney(value: unknown): number | undefined {
-  const isGiven = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
-  const amount = Number(value)
-  return isGiven && Number.isFinite(amount) && amount >= 0 ? amount : undefined
-}
-
 /** An order may exist although its answer is incomplete: the person is sent to look, never to order again. */
 export function toCreatedOrder(answer: unknown): CreatedOrder {
   const { id, amount, status, reused } = Object(answer) as RawOrder
@@ -91,20 +85,12 @@ export function toOrderPayState(raw: RawOrder): OrderPayState {
   }
 }
 
-const payMethodLabels: Partial<Record<string, string>> = {
-  WECHAT: '微信支付',
-  ALIPAY: '支付宝',
-  UNIONPAY: '银联支付',
-  HUIFU: '汇付支付',
-  COIN: '国学币',
-}
-
 export function toOrderSummary(raw: RawOrder, askedId: string): OrderSummary {
   const status = (raw.status ?? 'PENDING').toUpperCase()
   return {
     orderId: raw.id ?? askedId,
     amount: toAmount(raw.payAmount ?? raw.amount),
-    payMethod: payMethodLabels[(raw.payMethod ?? '').toUpperCase()] ?? '在线支付',
+    payMethod: findPayMethod(raw.payMethod?.toUpperCase())?.label ?? unknownPayMethodLabel,
     paidAt: formatSlashDateTime(raw.paidAt),
     itemCount: Math.max(1, toAmount(raw.quantity)),
     status,

@@ -1,4 +1,5 @@
 import { getCurrentUser } from '@/core/session/session'
+import { createCheckoutRequestKey } from '@/payments/requestKey'
 import { storage } from '@/platform/storage'
 
 /**
@@ -90,10 +91,6 @@ export function hasPendingCheckoutKeys(): boolean {
     return true
   }
 }
-
-/** "checkout-", the time and a random part. It is no secret. */
-export const createCheckoutRequestKey = () =>
-  `checkout-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 14)}`
 
 /** The keys to order these lines with. They are on the device, and read back, before this returns. */
 export function reserveCheckoutKeys(selection: string, lineCount: number): string[] {

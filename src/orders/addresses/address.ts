@@ -1,4 +1,34 @@
-import type { Address } from '@/shop/checkout'
+export interface Address {
+  id: string
+  name: string
+  phone: string
+  province: string
+  city: string
+  district: string
+  address: string
+  isDefault: boolean
+}
+
+export interface RawAddress extends Partial<Omit<Address, 'address'>> {
+  address?: string
+  detail?: string
+  contactName?: string
+  contactPhone?: string
+}
+
+export const toAddress = (raw: RawAddress): Address => ({
+  id: String(raw.id ?? ''),
+  name: raw.name || raw.contactName || '',
+  phone: raw.phone || raw.contactPhone || '',
+  province: raw.province ?? '',
+  city: raw.city ?? '',
+  district: raw.district ?? '',
+  address: raw.detail || raw.address || '',
+  isDefault: Boolean(raw.isDefault),
+})
+
+export const writeAddress = ({ province, city, district, address }: Address) =>
+  province + city + district + address
 
 export const createAddress = (): Address => ({
   id: '',

@@ -1,6 +1,5 @@
-import { twoDigits } from '@/core/format'
-import { type RawProduct, regularPrice } from './products'
-import { type Amount, toAmount } from './values'
+import { type Amount, toAmount, twoDigits } from '@/core/format'
+import { type RawProduct, regularPrice } from '@/shop/products/products'
 
 export interface RawFlashSale {
   id?: string

@@ -1,27 +1,10 @@
+import { type Amount, readMoney, toAmount, toCents } from '@/core/format'
+import type { Address } from '@/orders/addresses/address'
 import { type PayMethodOption, wechatPay } from '@/payments/payMethods'
-import type { CartItem } from './cart'
-import type { CheckoutCoupon } from './coupons'
-import { readMoney } from './orders'
-import { currentPrice, type RawProduct } from './products'
-import { type Amount, decodeMediaUrl, formatSpecText, toAmount } from './values'
-
-export interface Address {
-  id: string
-  name: string
-  phone: string
-  province: string
-  city: string
-  district: string
-  address: string
-  isDefault: boolean
-}
-
-export interface RawAddress extends Partial<Omit<Address, 'address'>> {
-  address?: string
-  detail?: string
-  contactName?: string
-  contactPhone?: string
-}
+import type { CartItem } from '@/shop/cart/cart'
+import type { CheckoutCoupon } from '@/shop/coupons/coupons'
+import { currentPrice, type RawProduct } from '@/shop/products/products'
+import { decodeMediaUrl, formatSpecText } from '@/shop/values'
 
 /** What is to be ordered: one product bought at once, or lines of the cart. */
 export interface CheckoutQuery {
@@ -69,20 +52,6 @@ export const checkoutInvoiceOptions = [
   { value: 'personal', label: '个人发票', desc: '电子发票，购买后发送至邮箱' },
   { value: 'company', label: '企业发票', desc: '需要填写企业税号' },
 ] as const
-
-export const toAddress = (raw: RawAddress): Address => ({
-  id: String(raw.id ?? ''),
-  name: raw.name || raw.contactName || '',
-  phone: raw.phone || raw.contactPhone || '',
-  province: raw.province ?? '',
-  city: raw.city ?? '',
-  district: raw.district ?? '',
-  address: raw.detail || raw.address || '',
-  isDefault: Boolean(raw.isDefault),
-})
-
-export const writeAddress = ({ province, city, district, address }: Address) =>
-  province + city + district + address
 
 /** Throws when the product has changed so that it cannot be ordered as it was chosen. */
 export function toProductLine(product: RawProduct, { productId = '', skuId, quantity }: CheckoutQuery) {
@@ -136,31 +105,5 @@ export const sumQuotes = (quotes: CheckoutQuote[]): CheckoutQuote =>
     ]),
   ) as unknown as CheckoutQuote
 
-export const toCents = (yuan: number) => Math.round(yuan * 100)
-
 export const sumLines = (lines: CheckoutLine[]) =>
   lines.reduce((cents, { price, quantity }) => cents + toCents(price * quantity), 0) / 100
-
-/** What the exchange of one order's goods can be asked for with. */
-export interface ExchangeContext {
-  reasons: readonly { value: string; label: string }[]
-  addresses: Address[]
-  products: {
-    id: string
-    name: string
-    cover: string
-    skuId: string
-    skuName: string
-    price: number
-    quantity: number
-    skus: { id: string; name: string; price: number }[]
-  }[]
-}
-
-export const exchangeReasons = [
-  { value: 'quality', label: '质量问题' },
-  { value: 'size', label: '尺寸不符' },
-  { value: 'wrong', label: '发错货' },
-  { value: 'dislike', label: '不喜欢/不想要' },
-  { value: 'other', label: '其他原因' },
-] as const

@@ -1,5 +1,6 @@
-import type { RawProduct } from './products'
-import { type Amount, formatSpecText, toAmount } from './values'
+import { type Amount, toAmount } from '@/core/format'
+import type { RawProduct } from '@/shop/products/products'
+import { formatSpecText } from '@/shop/values'
 
 export interface RawCartLine {
   id?: string

@@ -1,5 +1,5 @@
-import { formatShopDate } from '@/core/format'
-import { type Amount, decodeMediaUrl, toAmount } from './values'
+import { type Amount, formatShopDate, toAmount } from '@/core/format'
+import { decodeMediaUrl } from '@/shop/values'
 
 export interface RawSku {
   id?: string

@@ -1,5 +1,4 @@
-import { roundToCents } from '@/core/format'
-import { type Amount, toAmount } from './values'
+import { type Amount, roundToCents, toAmount } from '@/core/format'
 
 /** What the server offers to everybody: a person claims it and then holds a coupon of their own. */
 export interface CouponTemplate {

@@ -1,7 +1,7 @@
+import type { CreatedOrder } from '@/orders/serverOrder'
 import type { CheckoutLine, CheckoutQuery } from './checkout'
+import { checkoutApi, type OrderInput } from './checkoutApi'
 import type { CheckoutSelection } from './checkoutKeys'
-import type { CreatedOrder } from './orders'
-import { type OrderInput, shopApi } from './shopApi'
 
 export interface ContentSource {
   sourceContentType: string
@@ -40,7 +40,7 @@ export async function createOrders(
 ): Promise<CreatedOrder[]> {
   const orders: CreatedOrder[] = []
   for (const [index, input] of toOrderInputs(selection).entries()) {
-    const order = await shopApi.createOrder({ ...input, ...source, clientRequestId: keys[index] })
+    const order = await checkoutApi.createOrder({ ...input, ...source, clientRequestId: keys[index] })
     accept(order, index)
     orders.push(order)
   }

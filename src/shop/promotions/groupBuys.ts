@@ -1,6 +1,5 @@
-import { formatShopDateTime } from '@/core/format'
-import { type RawProduct, regularPrice } from './products'
-import { type Amount, toAmount } from './values'
+import { type Amount, formatShopDateTime, toAmount } from '@/core/format'
+import { type RawProduct, regularPrice } from '@/shop/products/products'
 
 const minute = 60_000
 

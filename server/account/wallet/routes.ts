@@ -1,0 +1,4 @@
+import { Hono } from 'hono'
+import './membership'
+
+export const routes = new Hono()

@@ -1,0 +1,37 @@
+import type { ShippingAddress } from './addresses'
+
+export interface Order {
+  /** A UUID. */
+  id: string
+  userId: string
+  type: string
+  targetId: string
+  /** The report that it is about. */
+  subjectId?: string
+  title: string
+  cover: string
+  product?: { id: string; title: string; cover: string }
+  skuId: string
+  sku?: { skuName: string }
+  quantity: number
+  /** Yuan: what it costs, and what it cost before anything was taken off. */
+  amount: number
+  payAmount: number
+  originalAmount: number
+  status: 'PENDING' | 'PAID' | 'SHIPPED' | 'COMPLETED' | 'CANCELLED' | 'REFUNDED'
+  payMethod?: string
+  payTransactionId?: string
+  /** Where it is sent; digital things have none. */
+  shippingInfo?: ShippingAddress
+  parcel?: { company: string; logisticsNo: string }
+  /** Given back of what joining a circle cost. */
+  circleRefundAmount?: number
+  sourceContentType?: string
+  sourceContentId?: string
+  createdAt: string
+  paidAt?: string
+  shippedAt?: string
+  completedAt?: string
+  /** Made on the device; the same key never makes a second order. */
+  clientRequestId?: string
+}

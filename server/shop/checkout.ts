@@ -1,0 +1,108 @@
+import { type Account, needUser } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { readBody, readText, readWhole } from '@server/base/readBody'
+import type { CatalogueProduct } from '@server/catalogue/products'
+import { findAddress } from '@server/orders/addresses'
+import type { Order } from '@server/orders/order'
+import { addOrder, onOrderUndone, orderRight, orders } from '@server/orders/orders'
+import { Hono } from 'hono'
+import type { CheckoutQuote } from '@/shop/checkout/checkout'
+import { takeFromCart } from './cart'
+import { priceCoupon, returnCoupon, spendCoupon } from './coupons'
+import { changeStock, chooseProduct } from './products'
+
+export const routes = new Hono()
+
+// ---------- Prices ----------
+
+const freeShippingFrom = 99
+const remoteProvinces = ['西藏', '新疆', '青海', '内蒙古']
+
+/** What one line of goods costs. Orders and estimates both come from here, so they agree to the cent. */
+function priceGoods(user: Account, body: Record<string, unknown>, quantity: number) {
+  const [targetId, skuId, couponId] = [body.targetId, body.skuId, body.couponId].map(readText)
+  const { product, sku, price, stock } = chooseProduct(targetId, skuId)
+  if (stock < quantity) throw new Refusal('库存不足')
+  const address = findAddress(user.id, readText(body.addressId))
+  const cents = (yuan: number) => Math.round(yuan * 100)
+  const goods = cents(price) * quantity
+  const coupon = couponId ? cents(priceCoupon(user.id, couponId, 'PRODUCT', goods / 100)) : 0
+  // A distributor who follows their own link gets their share at once.
+  const self = readText(body.tempReferrerId) === user.id ? Math.round((goods - coupon) * 0.05) : 0
+  const isRemote = remoteProvinces.some((name) => address.province.startsWith(name))
+  const shipping = goods >= freeShippingFrom * 100 ? 0 : isRemote ? 1800 : 800
+  const quote: CheckoutQuote = {
+    goodsAmount: goods / 100,
+    shippingFee: shipping / 100,
+    couponDiscount: coupon / 100,
+    selfDiscount: self / 100,
+    payableAmount: (goods + shipping - coupon - self) / 100,
+  }
+  return { product, sku, address, couponId, quote }
+}
+
+const readQuantity = (value: unknown) => {
+  const quantity = readWhole(value ?? 1, 1, 999)
+  if (!quantity) throw new Refusal('购买数量不正确')
+  return quantity
+}
+
+routes.post('/shop/orders/estimate', async (c) => {
+  const user = needUser(c)
+  const body = await readBody(c)
+  return c.json(success(priceGoods(user, body, readQuantity(body.quantity)).quote))
+})
+
+// ---------- Creating ----------
+
+function orderGoods(user: Account, body: Record<string, unknown>): Order {
+  const quantity = readQuantity(body.amount)
+  const { product, sku, address, couponId, quote } = priceGoods(user, body, quantity)
+  const skuId = sku?.id ?? ''
+  const order = addOrder(user, {
+    ...nameGoods(product),
+    skuId,
+    sku: sku && { skuName: Object.values(sku.specs).join(' ') },
+    quantity,
+    amount: quote.payableAmount,
+    originalAmount: quote.goodsAmount + quote.shippingFee,
+    shippingInfo: { ...address },
+  })
+  changeStock(product.id, skuId, -quantity)
+  spendCoupon(couponId, order.id)
+  takeFromCart(user.id, { productId: product.id, skuId, quantity })
+  return order
+}
+
+/** What an order says of the goods in it, whatever becomes of them in the shop. */
+export const nameGoods = ({ id, title, cover }: CatalogueProduct) => ({
+  type: 'PRODUCT',
+  targetId: id,
+  title,
+  cover,
+  product: { id, title, cover },
+})
+
+onOrderUndone(({ id, type, targetId, skuId, quantity }) => {
+  if (type === 'PRODUCT') changeStock(targetId, skuId, quantity)
+  returnCoupon(id)
+})
+
+routes.post('/shop/orders', async (c) => {
+  const user = needUser(c)
+  const body = await readBody(c)
+  const clientRequestId = readText(body.clientRequestId) || undefined
+  const known = orders.records.find(
+    (order) => clientRequestId && order.userId === user.id && order.clientRequestId === clientRequestId,
+  )
+  if (known) return c.json(success({ ...known, reused: true }))
+  const type = readText(body.type).toUpperCase() || 'PRODUCT'
+  if (type !== 'PRODUCT')
+    return c.json(success(orderRight(user, type, readText(body.targetId), readQuantity(body.amount))))
+  const order = Object.assign(orderGoods(user, body), {
+    clientRequestId,
+    sourceContentType: readText(body.sourceContentType) || undefined,
+    sourceContentId: readText(body.sourceContentId) || undefined,
+  })
+  return c.json(success({ ...order, reused: false }))
+})

@@ -1,0 +1,41 @@
+import { listIn } from '@/core/server/listIn'
+import { path } from '@/core/server/path'
+import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { type Address, type RawAddress, toAddress } from './address'
+
+export const addressApi = {
+  addresses: async (): Promise<Address[]> =>
+    listIn<RawAddress>(await getJson('/shop/addresses'), 'items').map(toAddress),
+
+  async addressDetail(addressId: string): Promise<Address> {
+    const address = (await addressApi.addresses()).find(({ id }) => id === addressId)
+    if (!address) throw new Error('地址不存在或已删除')
+    return address
+  },
+
+  /**
+   * Stores a new address, one without an id, or changes a known one. The record gets its id as soon as it is stored: when
+   * only making it the default fails, the next try changes it instead of storing it twice.
+   */
+  async saveAddress(address: Address): Promise<{ success: true }> {
+    const { id, name, phone, province, city, district, address: detail, isDefault } = address
+    const body = { name, phone, province, city, district, detail }
+    const saved = id
+      ? await putJson<RawAddress | null>(path`/shop/addresses/${id}`, body)
+      : await postJson<RawAddress | null>('/shop/addresses', body)
+    if (!saved?.id) return { success: true }
+    address.id = String(saved.id)
+    if (isDefault && saved.isDefault !== true) await addressApi.setDefaultAddress(address.id)
+    return { success: true }
+  },
+
+  async setDefaultAddress(addressId: string): Promise<true> {
+    await putJson(path`/shop/addresses/${addressId}/default`, {})
+    return true
+  },
+
+  async deleteAddress(addressId: string): Promise<true> {
+    await deleteJson(path`/shop/addresses/${addressId}`)
+    return true
+  },
+}

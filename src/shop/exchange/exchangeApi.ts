@@ -1,0 +1,78 @@
+import { toAmount } from '@/core/format'
+import { path } from '@/core/server/path'
+import { postJson } from '@/core/server/requestClient'
+import type { Address } from '@/orders/addresses/address'
+import { addressApi } from '@/orders/addresses/addressApi'
+import { readOrder } from '@/orders/orderApi'
+import type { RawOrder } from '@/orders/serverOrder'
+import { fetchProduct } from '@/shop/products/productApi'
+import { toSkus } from '@/shop/products/products'
+
+/** What the exchange of one order's goods can be asked for with. */
+export interface ExchangeContext {
+  reasons: readonly { value: string; label: string }[]
+  addresses: Address[]
+  products: {
+    id: string
+    name: string
+    cover: string
+    skuId: string
+    skuName: string
+    price: number
+    quantity: number
+    skus: { id: string; name: string; price: number }[]
+  }[]
+}
+
+export const exchangeReasons = [
+  { value: 'quality', label: '质量问题' },
+  { value: 'size', label: '尺寸不符' },
+  { value: 'wrong', label: '发错货' },
+  { value: 'dislike', label: '不喜欢/不想要' },
+  { value: 'other', label: '其他原因' },
+] as const
+
+export const exchangeApi = {
+  async getExchange(orderId: string): Promise<ExchangeContext> {
+    const [order, addresses] = await Promise.all([
+      orderId ? readOrder(orderId).catch(() => undefined) : undefined,
+      addressApi.addresses().catch(() => []),
+    ])
+    const { product, sku, skuId, targetId, payAmount, amount } = Object(order) as RawOrder
+    const skus = product?.id
+      ? await fetchProduct(product.id).then(
+          ({ skus }) => skus,
+          () => [],
+        )
+      : []
+    const line = product && {
+      id: product.id ?? targetId ?? '',
+      name: product.title || '商品',
+      cover: product.cover ?? '',
+      skuId: skuId ?? '',
+      skuName: sku?.skuName ?? '',
+      price: toAmount(payAmount ?? amount),
+      quantity: 1,
+      skus: toSkus(skus).map(({ id, specs, skuCode, price }) => ({
+        id,
+        name: Object.values(specs).join(' ') || skuCode || '规格',
+        price,
+      })),
+    }
+    return {
+      reasons: exchangeReasons,
+      addresses,
+      products: line ? [line] : [],
+    }
+  },
+
+  async submitExchange(orderId: string, reason: string, images: string[] = []): Promise<true> {
+    if (!orderId) throw new Error('缺少订单信息')
+    await postJson(path`/shop/orders/${orderId}/after-sale`, {
+      type: 'exchange',
+      reason,
+      images: images.length ? images : undefined,
+    })
+    return true
+  },
+}
