@@ -1,37 +1,12 @@
 import type { Context } from 'hono'
+import type { Account } from './accountRecord'
 import { Refusal } from './answers'
 import { authors } from './authors'
-import { people } from './people'
-import { keep } from './records'
+import { newcomerId, people } from './people'
+import { daysAgo, keep } from './records'
 
+export type * from './accountRecord'
 export * from './people'
-
-export interface Account {
-  /** A UUID. */
-  id: string
-  phone: string
-  password: string
-  nickname: string
-  avatar: string
-  bio: string
-  email?: string
-  gender?: string
-  birthday?: string
-  identityVerified: boolean
-  paymentPasswordSet: boolean
-  interestCategories: string[]
-  interestGuideCompleted: boolean
-  memberLevel: string
-  memberExpire: string | null
-  /** What the person is besides a reader, such as { roleType: "MERCHANT", bindId: "…" }. */
-  roles: { roleType: string; bindId: string }[]
-  /** What the person is called at WeChat, QQ and Apple. */
-  identities: Partial<Record<IdentityProvider, string>>
-  /** Has bought something through Apple without signing up. */
-  isGuest?: boolean
-}
-
-export type IdentityProvider = 'wechat' | 'qq' | 'apple'
 
 interface Session {
   userId: string
@@ -42,7 +17,7 @@ interface Session {
 
 const accessLifetime = 30 * 60_000
 
-const blankAccount: Omit<Account, 'id' | 'phone' | 'nickname'> = {
+const blankAccount: Omit<Account, 'id' | 'phone' | 'nickname' | 'createdAt'> = {
   password: '',
   avatar: '',
   bio: '',
@@ -57,8 +32,9 @@ const blankAccount: Omit<Account, 'id' | 'phone' | 'nickname'> = {
 }
 
 export const accounts = keep((): Account[] =>
-  [...people, ...authors].map((person) => ({
+  [...people, ...authors].map((person, index) => ({
     ...structuredClone({ ...blankAccount, password: 'modeng123', interestGuideCompleted: true }),
+    createdAt: daysAgo(person.id === newcomerId ? 0 : 420 + index * 17),
     ...structuredClone(person),
   })),
 )
@@ -68,7 +44,13 @@ const sessions = keep((): Session[] => [])
 /** Adds somebody who has not chosen any interests yet. */
 export function addAccount(given: Partial<Account> & { phone: string }): Account {
   const nickname = `墨友${given.phone.slice(-4) || Math.random().toString().slice(2, 6)}`
-  const account = { ...structuredClone(blankAccount), id: crypto.randomUUID(), nickname, ...given }
+  const account = {
+    ...structuredClone(blankAccount),
+    id: crypto.randomUUID(),
+    nickname,
+    createdAt: daysAgo(0),
+    ...given,
+  }
   accounts.records.push(account)
   return account
 }
@@ -78,6 +60,24 @@ export const findAccount = (id: string) => accounts.records.find((account) => ac
 /** The account as its owner gets it: everything but the secrets. */
 export function describeAccount({ password, identities, ...account }: Account) {
   return account
+}
+
+/** A person as others see them. Records hold only the id, so that a new name or picture shows everywhere. */
+export function describePerson(id: string) {
+  const { nickname = '已注销的墨友', avatar = '', bio = '' } = findAccount(id) ?? {}
+  return { id, nickname, avatar, bio }
+}
+
+export const isMember = (account?: Account): boolean =>
+  !!account &&
+  account.memberLevel !== 'NONE' &&
+  (!account.memberExpire || Date.parse(account.memberExpire) > Date.now())
+
+export const hasRole = (account: Account, roleType: string, bindId?: string) =>
+  account.roles.some((role) => role.roleType === roleType && (bindId === undefined || role.bindId === bindId))
+
+export function grantRole(account: Account, roleType: string, bindId = account.id): void {
+  if (!hasRole(account, roleType, bindId)) account.roles.push({ roleType, bindId })
 }
 
 export function startSession(userId: string) {

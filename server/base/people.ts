@@ -1,4 +1,4 @@
-import type { Account } from './accounts'
+import type { Account } from './accountRecord'
 
 /**
  * The people whom the records of all areas refer to. Everyone can sign in, with the password "modeng123"; the

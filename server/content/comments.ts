@@ -1,25 +1,13 @@
-import { findAccount, needUser, practitionerId, readerId } from '@server/base/accounts'
-import { Refusal, success } from '@server/base/answers'
-import {
-  authors,
-  banshan,
-  chengBoheng,
-  guHuaizhi,
-  luZhibai,
-  suMing,
-  wuLi,
-  zhouWanqing,
-} from '@server/base/authors'
-import { cutPage } from '@server/base/cutPage'
-import { readBody, readText } from '@server/base/readBody'
-import { keep } from '@server/base/records'
-import { Hono } from 'hono'
-import { countMarks } from './interactions'
+import { describePerson } from '@server/base/accounts'
+import { Refusal } from '@server/base/answers'
+import { notify, type Target } from '@server/base/notify'
+import { daysAgo, keepShared, newestFirst } from '@server/base/records'
+import { addCatalogueKind, isSameTarget, reachThing, toTarget } from '@server/catalogue/catalogue'
+import { countMarks, hasBlocked, hasMark, isBlockedBetween } from './marks'
 
-interface StoredComment {
+/** A comment on any kind of thing, or a reply to one. */
+export interface StoredComment extends Target {
   id: string
-  targetType: string
-  targetId: string
   /** What it answers. */
   parentId?: string
   userId: string
@@ -30,141 +18,109 @@ interface StoredComment {
   isPinned: boolean
 }
 
-type Row = [author: { id: string }, text: string, likes: number, ...answers: Row[]]
+export const comments = keepShared<StoredComment>()
 
-const reader = { id: readerId }
-const practitioner = { id: practitionerId }
-
-const longStory =
-  '祖母在世时，冬至这天不许我们出门。她说不上来为什么，只说“今天太阳最小，要陪一陪它”。我们就围着炉子剥花生，壳扔进火里，噼啪一声，她便说一句吉利话。后来读到“先王以至日闭关，商旅不行”，才知道她说的和书里写的是一件事。她不识字，一辈子没听过复卦，可是她把那一点阳气护得好好的，一直护到我们都长大。谢谢这篇文章，让我又坐回那个炉子旁边。'
-
-/** Under the article about the winter solstice, the newest first. */
-const solsticeTalk: Row[] = [
-  [
-    luZhibai,
-    '有人问冬至要不要进补。脾胃弱的，先把晚饭提前一个钟头，比什么都补。',
-    486,
-    [reader, '提前了三天，早上果然是饿醒的。', 62],
-  ],
-  [reader, longStory, 324],
-  [
-    zhouWanqing,
-    '“冬至添一线”，杜甫写作“刺绣五纹添弱线”。一根线的长短，他也记得。',
-    210,
-    [
-      banshan,
-      '今天才知道这一句说的是白昼。',
-      35,
-      [zhouWanqing, '是啊，绣娘量的是光。', 51, [banshan, '抄下来了。', 12]],
-    ],
-    [guHuaizhi, '《岁时记》里还有用红线量日影的，可以对着看。', 44],
-    [suMing, '所以冬至的茶，也该晚一点收。', 18],
-  ],
-  [
-    chengBoheng,
-    '复卦之妙在“七日来复”。剥尽了，还要走过一个坤，才轮到它。急不得。',
-    178,
-    [practitioner, '程老师，今晚的直播会讲这个吗？', 9],
-  ],
-  [wuLi, '写了九个字：亭前垂柳珍重待春风。每字九画，一天一画，写完正好出九。', 265],
-  [practitioner, '从命理说，子月一阳生，壬癸之中藏着丙丁的消息。', 97],
-  [suMing, '煮了一锅赤豆粥。据说共工的不才子怕赤豆，我看他是怕太甜。', 143],
-]
-
-const shortNotes = [
-  '收藏了，周末慢慢读。',
-  '读完把手机放下，去窗前站了一会儿。',
-  '第三段想抄下来贴在案头。',
-  '以前总觉得古文隔着一层，今天薄了一点。',
-  '念给女儿听，她问太阳会不会冷。',
-  '值夜班的人路过，冬至安康。',
-  '北边已经零下二十度了，读着倒暖和。',
-  '“它自己会长”，这一句真好。',
-  '原来闭关是这个意思。',
-  '转给了我爸，他回了一个拇指。',
-]
-
-function sow(targetType: string, targetId: string, rows: Row[]): StoredComment[] {
-  const grown: StoredComment[] = []
-  function add([{ id: userId }, content, oldLikes, ...answers]: Row, hours: number, parentId?: string) {
-    const id = `${targetId}-${grown.length + 1}`
-    const createdAt = new Date(Date.now() - hours * 3_600_000).toISOString()
-    const isPinned = !grown.length
-    grown.push({ id, targetType, targetId, parentId, userId, content, createdAt, oldLikes, isPinned })
-    answers.forEach((answer, index) => void add(answer, hours * (0.8 - index * 0.15), id))
-  }
-  rows.forEach((row, index) => void add(row, 0.4 + index ** 2 * 0.6))
-  return grown
-}
-
-const passersBy = [reader, practitioner, ...authors]
-const makeNotes = (count: number): Row[] =>
-  Array.from({ length: count }, (_, index) => [
-    passersBy[(index * 5) % passersBy.length],
-    shortNotes[index % shortNotes.length],
-    (index * 7) % 23,
-  ])
-
-export const commentStore = keep(() => [
-  ...sow('ARTICLE', '2001', [...solsticeTalk, ...makeNotes(18)]),
-  ...sow('ARTICLE', '2002', makeNotes(4)),
-  ...sow('POST', '7001', makeNotes(3)),
-  ...sow('CLASSIC_BOOK', '4001', makeNotes(5)),
-])
-
-function describe(comment: StoredComment): Record<string, unknown> {
-  const { id, userId, content, createdAt, oldLikes, isPinned } = comment
-  const account = findAccount(userId)
-  return {
-    id,
-    userId,
-    user: account && { id: userId, nickname: account.nickname, avatar: account.avatar },
-    content,
-    createdAt,
-    likeCount: oldLikes + countMarks('like', 'COMMENT', id),
-    isPinned,
-    replies: commentStore.records.filter(({ parentId }) => parentId === id).map(describe),
-  }
-}
-
-export const routes = new Hono()
-
-routes.get('/comment', (c) => {
-  const { targetType, targetId } = c.req.query()
-  const talk = commentStore.records
-    .filter((one) => one.targetType === targetType && one.targetId === targetId && !one.parentId)
-    .sort(
-      (one, other) =>
-        Number(other.isPinned) - Number(one.isPinned) || other.createdAt.localeCompare(one.createdAt),
-    )
-  const { items, total } = cutPage(c, talk)
-  return c.json(success({ items: items.map(describe), total }))
+addCatalogueKind('comment', {
+  name: '评论',
+  records: () => comments.records,
+  describe: ({ content, userId }) => ({ title: content.slice(0, 60), authorId: userId }),
+  isPublic: () => false,
+  admit: (comment, userId) => void reachThing(comment, userId),
+  liesIn: ({ targetType, targetId }) => ({ targetType, targetId }),
 })
 
-routes.post('/comment', async (c) => {
-  const { id: userId } = needUser(c)
-  const body = await readBody(c)
-  const [targetType, targetId, parentId, content] = [
-    body.targetType,
-    body.targetId,
-    body.parentId,
-    body.content,
-  ].map(readText)
-  if (!targetType || !targetId || !content) throw new Refusal('写点什么再发送吧')
+export type TalkRow = [author: { id: string }, text: string, likes: number, ...answers: TalkRow[]]
+
+/** What people have said about a thing before the server started, the newest first. Once for each thing. */
+export function sowComments(target: Target, rows: TalkRow[], { pinFirst = false } = {}): void {
+  comments.sow(() => {
+    const grown: StoredComment[] = []
+    function add([{ id: userId }, content, oldLikes, ...answers]: TalkRow, hours: number, parentId?: string) {
+      const id = `${target.targetId}-${grown.length + 1}`
+      const isPinned = pinFirst && !grown.length
+      grown.push({
+        ...target,
+        id,
+        parentId,
+        userId,
+        content,
+        createdAt: daysAgo(hours / 24),
+        oldLikes,
+        isPinned,
+      })
+      answers.forEach((answer, index) => void add(answer, hours * 0.8 ** (index + 1), id))
+    }
+    rows.forEach((row, index) => void add(row, 0.4 + index ** 2 * 0.6))
+    return grown
+  })
+}
+
+/** Replies count too. */
+export const countComments = (target: Target) =>
+  comments.records.filter((one) => isSameTarget(one, target)).length
+
+/** The comments that begin a thread, the pinned and then the newest first; none by whom the reader has blocked. */
+export function listComments(target: Target, readerId: string | undefined): StoredComment[] {
+  reachThing(target, readerId)
+  return comments.records
+    .filter((one) => isSameTarget(one, target) && !one.parentId && !hasBlocked(readerId, one.userId))
+    .sort((one, other) => Number(other.isPinned) - Number(one.isPinned) || newestFirst(one, other))
+}
+
+const listReplies = (id: string) => comments.records.filter(({ parentId }) => parentId === id)
+
+/** With its replies, as this reader gets it. */
+export function describeComment(comment: StoredComment, readerId?: string): Record<string, unknown> {
+  const { oldLikes, ...shown } = comment
+  const itself = toTarget('comment', comment.id)
+  return {
+    ...shown,
+    user: describePerson(comment.userId),
+    likeCount: oldLikes + countMarks('like', itself),
+    isLiked: hasMark('like', readerId, itself),
+    replies: listReplies(comment.id)
+      .filter(({ userId }) => !hasBlocked(readerId, userId))
+      .map((reply) => describeComment(reply, readerId)),
+  }
+}
+
+/** Every way to comment ends here. The author of the thing is told, and so is who is answered. */
+export function addComment(
+  userId: string,
+  target: Target,
+  content: string,
+  parentId?: string,
+): StoredComment {
+  if (!content) throw new Refusal('写点什么再发送吧')
   if (content.length > 500) throw new Refusal('评论最多 500 字')
-  if (parentId && !commentStore.records.some(({ id }) => id === parentId))
-    throw new Refusal('这条评论已经删除')
+  const { author, kindName, page } = reachThing(target, userId)
+  const parent = comments.records.find((one) => one.id === parentId && isSameTarget(one, target))
+  if (parentId && !parent) throw new Refusal('这条评论已经删除')
+  if ([author?.id, parent?.userId].some((id) => id && isBlockedBetween(userId, id)))
+    throw new Refusal('由于屏蔽设置，暂时无法评论', 403, 403)
+
   const comment: StoredComment = {
+    ...target,
     id: crypto.randomUUID(),
-    targetType,
-    targetId,
-    parentId: parentId || undefined,
+    parentId: parent?.id,
     userId,
     content,
-    createdAt: new Date().toISOString(),
+    createdAt: daysAgo(0),
     oldLikes: 0,
     isPinned: false,
   }
-  commentStore.records.push(comment)
-  return c.json(success(describe(comment)))
-})
+  comments.records.push(comment)
+
+  const { nickname } = describePerson(userId)
+  const notice = { ...page, type: 'COMMENT', content, fromUserId: userId }
+  if (parent) notify(parent.userId, { ...notice, title: `${nickname}回复了你` })
+  if (author && author.id !== parent?.userId)
+    notify(author.id, { ...notice, title: `${nickname}评论了你的${kindName}` })
+  return comment
+}
+
+/** Its replies go with it. The caller checks who may. */
+export function removeComment(id: string): void {
+  for (const reply of listReplies(id)) removeComment(reply.id)
+  comments.remove((comment) => comment.id === id)
+}

@@ -1,86 +1,76 @@
-import { needUser, practitionerId, readerId } from '@server/base/accounts'
+import { currentUser, needUser, practitionerId, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { luZhibai, suMing, zhouWanqing } from '@server/base/authors'
 import { cutPage } from '@server/base/cutPage'
 import { readBody, readText } from '@server/base/readBody'
-import { daysAgo, keep } from '@server/base/records'
+import { findEntry, toTarget } from '@server/catalogue/catalogue'
 import { type Context, Hono } from 'hono'
+import { addComment, comments, describeComment, listComments, removeComment } from './comments'
+import './firstComments'
+import { hasMark, listMarksBy, marks, sowMarks, toggleMark } from './marks'
 
-/** Something that a person likes, collects or follows. */
-export interface Mark {
-  kind: 'like' | 'collect' | 'follow'
-  userId: string
-  /** As the app names it, such as "COMMENT"; "USER" for a follow. */
-  targetType: string
-  targetId: string
-  createdAt: string
-}
+sowMarks('follow', readerId, 'user', [practitionerId, luZhibai.id, suMing.id, zhouWanqing.id])
 
-export const marks = keep((): Mark[] =>
-  [practitionerId, luZhibai.id, suMing.id, zhouWanqing.id].map((targetId, index) => ({
-    kind: 'follow',
-    userId: readerId,
-    targetType: 'USER',
-    targetId,
-    createdAt: daysAgo(30 + index),
-  })),
-)
-
-type Wanted = Omit<Mark, 'createdAt'>
-
-const indexOf = (wanted: Wanted) =>
-  marks.records.findIndex(
-    (mark) =>
-      mark.kind === wanted.kind &&
-      mark.userId === wanted.userId &&
-      mark.targetType === wanted.targetType &&
-      mark.targetId === wanted.targetId,
-  )
-
-export const hasMark = (wanted: Wanted) => indexOf(wanted) >= 0
-
-/** Sets the mark or takes it away; true when it is set now. */
-export function toggleMark(wanted: Wanted): boolean {
-  const index = indexOf(wanted)
-  if (index < 0) marks.records.push({ ...wanted, createdAt: new Date().toISOString() })
-  else marks.records.splice(index, 1)
-  return index < 0
-}
-
-export const countMarks = (kind: Mark['kind'], targetType: string, targetId: string) =>
-  marks.records.filter(
-    (mark) => mark.kind === kind && mark.targetType === targetType && mark.targetId === targetId,
-  ).length
-
+/** The calls that comment on, like and collect a thing of any kind. */
 export const routes = new Hono()
 
-async function readTarget(c: Context) {
-  const body = await readBody(c)
-  const [targetType, targetId] = [body.targetType, body.targetId].map(readText)
-  if (!targetType || !targetId) throw new Refusal('参数不完整')
-  return { targetType, targetId }
+function readTarget(fields: Record<string, unknown>) {
+  const [type, id] = [fields.targetType, fields.targetId].map(readText)
+  if (!type || !id) throw new Refusal('参数不完整')
+  return toTarget(type, id)
 }
 
-routes.post('/interaction/like', async (c) => {
-  const { id: userId } = needUser(c)
-  return c.json(success({ liked: toggleMark({ kind: 'like', userId, ...(await readTarget(c)) }) }))
+routes.get('/comment', (c) => {
+  const userId = currentUser(c)?.id
+  const { items, total } = cutPage(c, listComments(readTarget(c.req.query()), userId))
+  return c.json(success({ items: items.map((comment) => describeComment(comment, userId)), total }))
 })
 
-routes.post('/interaction/collect', async (c) => {
-  const { id: userId } = needUser(c)
-  return c.json(success({ collected: toggleMark({ kind: 'collect', userId, ...(await readTarget(c)) }) }))
-})
-
-routes.get('/interaction/collect', (c) => {
+async function postComment(c: Context) {
   const { id } = needUser(c)
-  const items = marks.records.filter(({ kind, userId }) => kind === 'collect' && userId === id).reverse()
-  return c.json(success(cutPage(c, items)))
+  const body = await readBody(c)
+  const comment = addComment(id, readTarget(body), readText(body.content), readText(body.parentId))
+  return c.json(success(describeComment(comment, id)))
+}
+
+routes.post('/comment', postComment)
+routes.post('/interaction/comment', postComment)
+
+routes.delete('/interaction/comment/:id', (c) => {
+  const user = needUser(c)
+  const comment = comments.records.find(({ id }) => id === c.req.param('id'))
+  if (!comment) throw new Refusal('这条评论已经删除', 404, 404)
+  if (comment.userId !== user.id) throw new Refusal('只能删除自己的评论', 403, 403)
+  removeComment(comment.id)
+  return c.json(success())
+})
+
+routes.post('/interaction/like', async (c) => {
+  const { id } = needUser(c)
+  return c.json(success({ liked: toggleMark('like', id, readTarget(await readBody(c))) }))
+})
+
+routes.delete('/interaction/like/:id', (c) => {
+  const user = needUser(c)
+  marks.remove(({ id, kind, userId }) => id === c.req.param('id') && kind === 'like' && userId === user.id)
+  return c.json(success())
 })
 
 routes.get('/interaction/like/check', (c) => {
-  const { id: userId } = needUser(c)
-  const targetType = c.req.query('targetType') ?? ''
-  const ids = (c.req.query('targetIds') ?? '').split(',').filter(Boolean)
-  const liked = ids.map((targetId) => [targetId, hasMark({ kind: 'like', userId, targetType, targetId })])
+  const user = needUser(c)
+  const { targetType = '', targetIds = '' } = c.req.query()
+  const ids = targetIds.split(',').filter(Boolean)
+  const liked = ids.map((id) => [id, hasMark('like', user.id, toTarget(targetType, id))])
   return c.json(success(Object.fromEntries(liked)))
+})
+
+routes.post('/interaction/collect', async (c) => {
+  const { id } = needUser(c)
+  return c.json(success({ collected: toggleMark('collect', id, readTarget(await readBody(c))) }))
+})
+
+routes.get('/interaction/collect', (c) => {
+  const page = cutPage(c, listMarksBy('collect', needUser(c).id))
+  const items = page.items.map((mark) => ({ ...mark, target: findEntry(mark) ?? null }))
+  return c.json(success({ ...page, items }))
 })

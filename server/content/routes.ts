@@ -1,6 +1,5 @@
 import { joinRoutes } from '@server/base/joinRoutes'
-import { routes as comments } from './comments'
 import { routes as interactions } from './interactions'
 import { routes as marketing } from './marketing'
 
-export const routes = joinRoutes(comments, interactions, marketing)
+export const routes = joinRoutes(interactions, marketing)

@@ -1,29 +1,29 @@
 import { Refusal } from '@server/base/answers'
-import { type FeedRecord, feedRecords } from '@server/catalogue/feedRecords'
+import { type CatalogueEntry, listCatalogue } from '@server/catalogue/catalogue'
 
-type Choose = (context: Record<string, unknown>) => { record?: FeedRecord; reason: string }
+type Choose = (context: Record<string, unknown>) => { record?: CatalogueEntry; reason: string }
 
 /** What goes with the place where a person is. */
 const scenes: Partial<Record<string, Choose>> = {
   cert_next_course({ courseId }) {
-    const courses = feedRecords.course()
+    const courses = listCatalogue('course')
     const learnt = courses.findIndex(({ id }) => id === courseId)
     return { record: courses[(learnt + 1) % courses.length], reason: '一课学成，趁手还热，接着读下一门' }
   },
   classic_course: ({ bookTitle }) => ({
-    record: feedRecords.course().find(({ title }) => bookTitle && title.includes(String(bookTitle))),
+    record: listCatalogue('course').find(({ title }) => bookTitle && title.includes(String(bookTitle))),
     reason: '正在读的这部书，有老师逐篇讲',
   }),
   circle_course: ({ postAuthorId }) => ({
-    record: feedRecords.course().find(({ author }) => author && author.id === postAuthorId),
+    record: listCatalogue('course').find(({ author }) => author && author.id === postAuthorId),
     reason: '写这篇帖子的人，也开了课',
   }),
   levelup_course: () => ({
-    record: feedRecords.course().find(({ payload }) => payload?.free),
+    record: listCatalogue('course').find(({ payload }) => payload?.free),
     reason: '更上一层楼，送你一门共读课',
   }),
   jieqi_gift: ({ term }) => ({
-    record: feedRecords.product().find(({ title }) => title.startsWith('节气')),
+    record: listCatalogue('product').find(({ title }) => title.startsWith('节气')),
     reason: term ? `今日${term}，记一笔物候` : '下一个节气来时，记一笔物候',
   }),
 }

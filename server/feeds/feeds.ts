@@ -3,8 +3,8 @@ import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { readBody } from '@server/base/readBody'
 import { keep } from '@server/base/records'
-import { type FeedRecord, feedRecords, listMixedFeed } from '@server/catalogue/feedRecords'
-import { hasMark } from '@server/content/interactions'
+import { type CatalogueEntry, listCatalogue } from '@server/catalogue/catalogue'
+import { isFollowing } from '@server/content/marks'
 import { chooseTouchpoint } from '@server/content/touchpoints'
 import { Hono } from 'hono'
 
@@ -15,20 +15,32 @@ const unwanted = keep(() => new Map<string, Set<string>>())
 
 const startedAt = keep(() => Date.now())
 
+/** How the kinds take turns in the mixed feed. */
+const turns =
+  'course article classic video post product agent live classic course product article video product classic paipan'.split(
+    ' ',
+  )
+
+function listMixedFeed(): CatalogueEntry[] {
+  const left = Object.fromEntries([...new Set(turns)].map((type) => [type, listCatalogue(type)]))
+  const mixed: CatalogueEntry[] = []
+  while (Object.values(left).some((list) => list.length))
+    for (const type of turns) mixed.push(...left[type].splice(0, 1))
+  return mixed
+}
+
 /** Every five minutes the last two things of the feed come to its top. */
-function recommend(): FeedRecord[] {
+function recommend(): CatalogueEntry[] {
   const records = listMixedFeed()
   const moved = (Math.floor((Date.now() - startedAt.records) / 300_000) * 2) % records.length
   return moved ? [...records.slice(-moved), ...records.slice(0, -moved)] : records
 }
 
-function listChannel(channel: string, userId?: string): FeedRecord[] {
+function listChannel(channel: string, userId?: string): CatalogueEntry[] {
   if (channel === 'hot') return listMixedFeed().sort((one, other) => other.heat - one.heat)
   if (channel !== 'following') return recommend()
   if (!userId) return []
-  return recommend().filter(
-    ({ author }) => author && hasMark({ kind: 'follow', userId, targetType: 'USER', targetId: author.id }),
-  )
+  return recommend().filter(({ author }) => author && isFollowing(userId, author.id))
 }
 
 routes.get('/recommend/smart-feed/feed', (c) => {
@@ -39,7 +51,7 @@ routes.get('/recommend/smart-feed/feed', (c) => {
 })
 
 routes.get('/recommend/smart-feed/category', (c) => {
-  const records = feedRecords[c.req.query('type') ?? '']?.() ?? []
+  const records = listCatalogue(c.req.query('type') ?? '')
   return c.json(success(cutPage(c, records, c.req.query('size'), 6)))
 })
 
@@ -78,7 +90,7 @@ function describeRecommended({
   metric,
   reason,
   heat,
-}: FeedRecord) {
+}: CatalogueEntry) {
   const count = metric?.value ?? payload?.salesCount ?? Math.round(heat)
   return {
     id,
@@ -99,7 +111,7 @@ routes.get('/recommend/touchpoint', (c) => {
 routes.get('/recommend/:scene', (c) => {
   const types = scenes[c.req.param('scene')] ?? []
   const shown = c.req.query('contentId')
-  const lists = types.map((type) => feedRecords[type]().filter(({ id }) => id !== shown))
+  const lists = types.map((type) => listCatalogue(type).filter(({ id }) => id !== shown))
   const longest = Math.max(0, ...lists.map((list) => list.length))
   const mixed = Array.from({ length: longest }, (_, index) =>
     lists.flatMap((list) => list[index] ?? []),
@@ -124,7 +136,7 @@ routes.get('/public/station-pinned', (c) => {
   if (ref !== station.userId && ref !== station.code) return c.json(success({ items: [] }))
   const board = c.req.query('board') ?? ''
   const types = pinnedTypes[board] ?? [board]
-  const items = types.flatMap((type) => feedRecords[type]?.().slice(0, types.length > 1 ? 1 : 6) ?? [])
+  const items = types.flatMap((type) => listCatalogue(type).slice(0, types.length > 1 ? 1 : 6))
   return c.json(
     success({
       station: { id: station.id, name: station.name, userId: station.userId },

@@ -1,20 +1,8 @@
 import { needUser, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { daysAgo, keep } from '@server/base/records'
+import { listNotifications, notifications } from '@server/base/notify'
+import { daysAgo } from '@server/base/records'
 import { Hono } from 'hono'
-
-export interface StoredNotification {
-  id: string
-  userId: string
-  /** Such as "COMMENT". */
-  type: string
-  title: string
-  content: string
-  createdAt: string
-  isRead: boolean
-  targetType?: string
-  targetId?: string
-}
 
 type Row = [type: string, title: string, content: string, targetType?: string, targetId?: string]
 
@@ -26,7 +14,7 @@ const rows: Row[] = [
   ['SYSTEM', '欢迎来到墨灯', '点一盏灯，从第一页读起。'],
 ]
 
-export const notificationStore = keep((): StoredNotification[] =>
+notifications.sow(() =>
   rows.map(([type, title, content, targetType, targetId], index) => ({
     id: String(index + 1),
     userId: readerId,
@@ -40,8 +28,7 @@ export const notificationStore = keep((): StoredNotification[] =>
   })),
 )
 
-const listOf = (userId: string) => notificationStore.records.filter((one) => one.userId === userId)
-const countUnread = (userId: string) => listOf(userId).filter(({ isRead }) => !isRead).length
+const countUnread = (userId: string) => listNotifications(userId).filter(({ isRead }) => !isRead).length
 
 export const routes = new Hono()
 
@@ -51,16 +38,16 @@ routes.get('/notifications/unread-count', (c) =>
 
 routes.get('/notifications', (c) => {
   const { id } = needUser(c)
-  return c.json(success({ notifications: listOf(id), unreadCount: countUnread(id) }))
+  return c.json(success({ notifications: listNotifications(id), unreadCount: countUnread(id) }))
 })
 
 routes.put('/notifications/read-all', (c) => {
-  for (const one of listOf(needUser(c).id)) one.isRead = true
+  for (const one of listNotifications(needUser(c).id)) one.isRead = true
   return c.json(success())
 })
 
 routes.put('/notifications/:id/read', (c) => {
-  const found = listOf(needUser(c).id).find(({ id }) => id === c.req.param('id'))
+  const found = listNotifications(needUser(c).id).find(({ id }) => id === c.req.param('id'))
   if (!found) throw new Refusal('通知不存在', 404, 404)
   found.isRead = true
   return c.json(success())

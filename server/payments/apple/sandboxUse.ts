@@ -7,13 +7,12 @@ import { findLedgerAccount, toReference } from './buyers'
 export const routes = new Hono()
 
 async function useAsTest(c: Context) {
-  const { app } = await import('@server/app') // which has this route too
   const accountReference = toReference(needUser(c).id)
   const shadow = findLedgerAccount(accountReference, 'SANDBOX')
   const { pathname, search } = new URL(c.req.url)
   const address = pathname.replace(/\/apple-iap\/sandbox\/(guest\/)?use/, '') + search
   const { accessToken } = startSession(shadow.id)
-  const answer = await app.request(address, {
+  const answer = await c.var.server.request(address, {
     method: c.req.method,
     headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${accessToken}` },
     body: c.req.method === 'GET' ? undefined : await c.req.text(),

@@ -1,0 +1,49 @@
+import { findPassages, type Passage } from './passages'
+
+/** How one of the app's assistants speaks. */
+export interface Voice {
+  /** Before what was found. */
+  opening?: string
+  /** After it, such as a question back. */
+  closing?: string
+  /** All that is said when nothing was found. */
+  nothingFound?: string
+}
+
+const longestQuote = 120
+
+export const splitSentences = (text: string): string[] =>
+  text.match(/[^。！？\n]+[。！？]*[”’」』]*/g)?.filter((sentence) => sentence.trim()) ?? []
+
+/** Word for word, with its source. Of a long passage, the stretch that begins with the sentence asked about. */
+export function quote({ source, text }: Passage, question = ''): string {
+  if (text.length <= longestQuote) return `「${text}」（${source}）`
+  const sentences = splitSentences(text).map((sentence) => ({ source: '', text: sentence }))
+  const [best] = findPassages(question, sentences, 1)
+  const start = best ? text.indexOf(best.text) : 0
+  const rest = [...text.slice(start)]
+  const stretch = rest.slice(0, longestQuote).join('')
+  const shown =
+    rest.length > longestQuote ? `${/^.*[。！？][”’」』]*/s.exec(stretch)?.[0] ?? stretch}……` : stretch
+  return `「${start ? '……' : ''}${shown}」（${source}）`
+}
+
+/** The paragraphs of an answer as one text. What has no ground in the record is given as false, and left out. */
+export const compose = (...paragraphs: (string | false | undefined)[]): string =>
+  paragraphs.filter(Boolean).join('\n')
+
+/**
+ * Answers from these passages alone, and hands back those that it has quoted.
+ *
+ *     answerFrom(question, await readSources(['classics', 'catalogue'], user.id), voice)
+ */
+export function answerFrom<T extends Passage>(question: string, passages: T[], voice: Voice = {}) {
+  const {
+    opening = '我查到了这些：',
+    closing,
+    nothingFound = '我手边的资料里没有查到相关的内容，不敢乱说。换个说法，或者给我一句原文，我再找找。',
+  } = voice
+  const quoted = findPassages(question, passages)
+  const quotes = quoted.map((passage) => quote(passage, question))
+  return { text: quoted.length ? compose(opening, ...quotes, closing) : nothingFound, quoted }
+}

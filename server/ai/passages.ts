@@ -1,0 +1,76 @@
+import type { Target } from '@server/base/notify'
+import { readCatalogue, toTarget } from '@server/catalogue/catalogue'
+
+/** One paragraph that an answer may quote, in simplified characters. Its target is what a card beside the answer opens. */
+export interface Passage extends Partial<Target> {
+  /** Where it stands, such as "论语 · 学而". */
+  source: string
+  text: string
+}
+
+/** Called for each question, so a source that reads files keeps what it has read. Gives only what the asker may read. */
+type Source = (askerId: string | undefined) => Passage[] | Promise<Passage[]>
+
+const sources = new Map<string, Source>()
+
+/** An area whose texts can answer questions says so here. */
+export function addSource(name: string, source: Source): void {
+  sources.set(name, source)
+}
+
+/** A source whose area is not there has nothing to say. */
+export async function readSources(names: string[], askerId?: string): Promise<Passage[]> {
+  return (await Promise.all(names.map((name) => sources.get(name)?.(askerId) ?? []))).flat()
+}
+
+addSource('catalogue', () =>
+  readCatalogue().flatMap(({ entry: { type, id, title, subtitle }, paragraphs }) =>
+    [subtitle || title, ...paragraphs].map((text) => ({ ...toTarget(type, id), source: title, text })),
+  ),
+)
+
+const questionWords =
+  /请问|请你|帮我|给我|告诉我|我想|想问|解释|讲讲|说说|介绍|推荐|一下|这句话?|是什么意思|什么意思|是什么|什么是|什么叫|为什么|什么|怎么样|怎么|怎样|如何|出自|哪里|哪些|哪个|有没有|是不是|可以|应该|理解|关于|[的吗呢吧啊了]/g
+
+/** What is looked for: each pair of characters in what is left of the question, and what stands there alone. */
+function readTerms(question: string): string[] {
+  const runs =
+    question
+      .slice(0, 200)
+      .toLowerCase()
+      .replace(questionWords, ' ')
+      .match(/\p{sc=Han}+|[a-z\d]+/gu) ?? []
+  const terms = runs.flatMap((run) => {
+    const characters = [...run]
+    if (characters.length < 3 || /^[a-z\d]/.test(run)) return run
+    return characters.slice(1).map((character, index) => characters[index] + character)
+  })
+  return [...new Set(terms)]
+}
+
+/**
+ * The passages that speak of the question, the best first: a rare term counts for more than a common one, and
+ * the shorter passage wins a tie. One stray term of a long question is chance, unless the source is named by it.
+ */
+export function findPassages<T extends Passage>(question: string, passages: T[], limit = 3): T[] {
+  const terms = readTerms(question)
+  const texts = passages.map(({ source, text }) => `${source}\n${text}`.toLowerCase())
+  const found = new Map<number, { score: number; terms: string[] }>()
+  for (const term of terms) {
+    const hits = [...texts.keys()].filter((index) => texts[index].includes(term))
+    for (const index of hits) {
+      const hit = found.get(index) ?? { score: 0, terms: [] }
+      hit.score += Math.log(1 + texts.length / hits.length)
+      hit.terms.push(term)
+      found.set(index, hit)
+    }
+  }
+  const isChance = ([term, ...more]: string[], { source }: T) =>
+    !more.length && terms.length > (term.length > 1 ? 3 : 1) && !(term.length > 1 && source.includes(term))
+  return [...found]
+    .map(([index, hit]) => ({ ...hit, passage: passages[index] }))
+    .filter(({ terms, passage }) => !isChance(terms, passage))
+    .sort((one, other) => other.score - one.score || one.passage.text.length - other.passage.text.length)
+    .slice(0, limit)
+    .map(({ passage }) => passage)
+}

@@ -1,0 +1,41 @@
+import { Hono } from 'hono'
+import type { RouterRoute } from 'hono/types'
+import { expect, test } from 'vitest'
+import { app } from './app'
+import { isMiddleware, sortRoutes } from './base/sortRoutes'
+
+const answering = app.routes.filter((route) => !isMiddleware(route))
+const nameOf = ({ method, path }: RouterRoute) => `${method} ${path}`
+
+test('no two routes answer the same call, whatever they name their parameters', () => {
+  const shapes = answering.map((route) => nameOf(route).replace(/:\w+/g, ':'))
+  expect(shapes.filter((shape, index) => shapes.indexOf(shape) < index)).toEqual([])
+})
+
+test('no route is hidden by another', () => {
+  const hidden = answering
+    .filter(({ path }) => !path.includes('{'))
+    .filter((route) => {
+      const method = route.method === 'ALL' ? 'GET' : route.method
+      const [matches] = app.router.match(method, route.path.replace(/:\w+\??|\*/g, 'any-id'))
+      return matches.map(([[, match]]) => match).find((match) => !isMiddleware(match)) !== route
+    })
+  expect(hidden.map(nameOf)).toEqual([])
+})
+
+test('the most exact route comes first, and a guard before all of them', () => {
+  const wanted = [
+    '/a/my',
+    '/a/my/:tab',
+    '/a/:id{\\d+}',
+    '/a/:id',
+    '/a/:id/posts',
+    '/a/:id/:tab',
+    '/a/*',
+    '/:area/my',
+  ]
+  const routes = new Hono()
+  for (const path of [...wanted].reverse()) routes.get(path, (c) => c.text(path))
+  routes.use('/a/:id/*', (_, next) => next())
+  expect(sortRoutes(routes.routes).map(({ path }) => path)).toEqual(['/a/:id/*', ...wanted])
+})

@@ -1,0 +1,28 @@
+/** The one record of a person. What only one area knows of them is a part of it: see `addAccountPart`. */
+export interface Account {
+  /** A UUID. */
+  id: string
+  phone: string
+  password: string
+  nickname: string
+  avatar: string
+  bio: string
+  email?: string
+  gender?: string
+  birthday?: string
+  identityVerified: boolean
+  paymentPasswordSet: boolean
+  interestCategories: string[]
+  interestGuideCompleted: boolean
+  memberLevel: string
+  memberExpire: string | null
+  /** What the person is besides a reader, such as { roleType: "MERCHANT", bindId: "…" }. */
+  roles: { roleType: string; bindId: string }[]
+  /** What the person is called at WeChat, QQ and Apple. */
+  identities: Partial<Record<IdentityProvider, string>>
+  /** Has bought something through Apple without signing up. */
+  isGuest?: boolean
+  createdAt: string
+}
+
+export type IdentityProvider = 'wechat' | 'qq' | 'apple'

@@ -1,0 +1,34 @@
+import { daysAgo, keepShared, newestFirst } from './records'
+
+/** A thing as the app names it, such as { targetType: "ARTICLE", targetId: "2001" }. */
+export interface Target {
+  targetType: string
+  targetId: string
+}
+
+/** Its target is what a tap opens. */
+export interface Notice extends Partial<Target> {
+  /** "COMMENT", "LIKE", "FOLLOW", "AUDIT", "PURCHASE", "REFUND", "EARNING", "ENTITLEMENT" or "SYSTEM". */
+  type: string
+  title: string
+  content: string
+  /** Who has caused it, if a person has. */
+  fromUserId?: string
+  /** Only for news of circles: "INTERACT", "TRADE", "GOVERN" or "LIVE". */
+  category?: string
+  /** What has this id is told once, however often it happens. */
+  id?: string
+}
+
+export type StoredNotification = Notice & { id: string; userId: string; createdAt: string; isRead: boolean }
+
+export const notifications = keepShared<StoredNotification>()
+
+/** Tells somebody what has happened; nobody is told of what they did themselves. */
+export function notify(userId: string, { id = crypto.randomUUID(), ...notice }: Notice): void {
+  if (notice.fromUserId === userId || notifications.records.some((known) => known.id === id)) return
+  notifications.records.unshift({ ...notice, id, userId, createdAt: daysAgo(0), isRead: false })
+}
+
+export const listNotifications = (userId: string) =>
+  notifications.records.filter((one) => one.userId === userId).sort(newestFirst)
