@@ -46,3 +46,6 @@ export function formatStationStat(value: Count): string {
   const count = toNumber(value) || 0
   return count < 10_000 ? grouped(count) : `${inTenThousands(count)}w`
 }
+
+/** What a badge has room for. */
+export const formatBadge = (count: number): string => (count > 99 ? '99+' : String(count))
