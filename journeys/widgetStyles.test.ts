@@ -7,10 +7,13 @@ test('a toast is light on dark, in whatever order the styles have come', async (
   await openPage(page, '/pkg-order/list/index')
   const colours = async () => {
     await page.getByRole('button', { name: '复制订单号' }).first().click()
-    return page.locator('.van-toast').evaluate((toast) => {
-      const { color, backgroundColor } = getComputedStyle(toast)
-      return [color, backgroundColor]
-    })
+    return page
+      .locator('.van-toast')
+      .last()
+      .evaluate((toast) => {
+        const { color, backgroundColor } = getComputedStyle(toast)
+        return [color, backgroundColor]
+      })
   }
   const lightOnDark = ['rgb(255, 255, 255)', 'rgba(56, 49, 43, 0.94)']
   expect(await colours()).toEqual(lightOnDark)
