@@ -16,7 +16,7 @@ test('a toast is light on dark, in whatever order the styles have come', async (
       })
   }
   const lightOnDark = ['rgb(255, 255, 255)', 'rgba(56, 49, 43, 0.94)']
-  expect(await colours()).toEqual(lightOnDark)
+  await expect.poll(colours).toEqual(lightOnDark)
 
   await page.evaluate(() => {
     const sheets = [...document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')].reverse()
@@ -24,5 +24,5 @@ test('a toast is light on dark, in whatever order the styles have come', async (
     document.head.append(...sheets)
     return Promise.all(loads)
   })
-  expect(await colours()).toEqual(lightOnDark)
+  await expect.poll(colours).toEqual(lightOnDark)
 })
