@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { pairAt } from '@/charts/calendar/stemsBranches'
 import { formatJu, juOptions, parseJu } from '@/charts/qimen/ju'
+import { findDutyPalace } from '@/charts/qimen/qimenBoard'
 import { castQimen } from './qimen'
 import { castPlates } from './qimenPlates'
 
@@ -43,6 +44,30 @@ test.each([
   expect(draw({ startMethod: 'custom', customJu, panMethod })).toEqual(rows.flat())
 })
 
+// 阴遁5局, hour 癸巳: 天冲 leads and flies to 癸 at 9. Palaces 1 to 9.
+test.each([
+  ['yinyang', '辅禽心柱任英蓬芮冲'],
+  ['yangshun', '芮蓬英任柱心禽辅冲'],
+])('in a yin ju the spirits fly backwards, and with %s the stars stand %s', (flyMethod, stars) => {
+  const { gongs } = castQimen({
+    ...{ year: 2026, month: 8, day: 10, hour: 9, minute: 0 },
+    ...{ startMethod: 'custom', customJu: '阴遁5局', panMethod: 'fei', flyMethod },
+  })
+  expect(gongs.map(({ shen }) => shen).join(' ')).toBe('九天 九地 玄武 太常 白虎 六合 太阴 腾蛇 值符')
+  expect(gongs.map(({ star }) => star[1]).join('')).toBe(stars)
+  expect(gongs.map(({ tianPan }) => tianPan).join('')).toBe('己戊乙丙丁癸壬辛庚')
+})
+
+// The hour 乙未 belongs to 甲午, hidden behind 辛, which these two ju lay in the centre.
+test.each([
+  ['阳遁2局', 1],
+  ['阴遁8局', 9],
+])('in %s 天禽 is on duty, in palace %i where it lands with 天芮', (customJu, index) => {
+  const board = castQimen({ ...moment, startMethod: 'custom', customJu })
+  expect(board).toMatchObject({ zhiFu: '天禽', zhiShiMen: '死门' })
+  expect(findDutyPalace(board)).toMatchObject({ index, star: '天芮' })
+})
+
 test('in every ju and hour each palace has its own star, door, spirit and stem', () => {
   for (const label of juOptions.slice(1)) {
     for (let hour = 0; hour < 60; hour++) {
@@ -58,7 +83,8 @@ test('in every ju and hour each palace has its own star, door, spirit and stem',
           9, 8, 9, 9,
         ])
         expect(count('spirit'), title).toBe(isFlying ? 9 : 8)
-        expect(plates.palaces[plates.dutyStar.palace].star, title).toBe(plates.dutyStar.name)
+        const { star, star2 } = plates.palaces[plates.dutyStar.palace]
+        expect([star, star2], title).toContain(plates.dutyStar.name)
         expect(plates.palaces[plates.dutyStar.palace].spirit, title).toBe('值符')
         expect(plates.palaces[plates.dutyDoor.palace].door, title).toBe(plates.dutyDoor.name)
         // In the hour that heads its decade all lie at home.

@@ -12,8 +12,8 @@ import { entersTomb, getStageAtPalace, isOppressed, isPunished } from './qimenMa
 import { castPlates, type PlateRules } from './qimenPlates'
 
 /**
- * The chart of an hour. In the flying plate stars and doors keep their order in yin and yang ju alike, so that they
- * are at home when the hour is a 甲 hour; the flying order decides how the nine spirits follow each other.
+ * The chart of an hour. In the flying plate of a yin ju the stems and the nine spirits always go backwards and the
+ * doors forwards; the flying order decides only which way the stars follow each other.
  */
 export function castQimen(body: Parameters): QimenBoard {
   const moment = readChartMoment(body, 'useTrueSolar')

@@ -27,7 +27,7 @@ export interface PlateRules {
   pillar: StemBranch
   /** The plates fly from palace to palace by number instead of turning in a ring (飞盘). */
   isFlying?: boolean
-  /** In a flying plate: the spirits fly backwards in a yin ju. */
+  /** In a flying plate: the stars fly backwards in a yin ju, as the stems and spirits always do. */
   reversesInYin?: boolean
   /** Where the centre lodges: palace 2, unless the school says otherwise. */
   lodging?: number
@@ -61,7 +61,7 @@ const allPalaces = [1, 2, 3, 4, 5, 6, 7, 8, 9]
 
 /**
  * Casts the plates over the ju's earth plate. The centre lodges in another palace wherever the ring has no place
- * for it: a duty star or door from the centre is then the star or door of its lodging.
+ * for it: 天禽 on duty then travels with the star of its lodging, whose door becomes the duty door.
  */
 export function castPlates({
   ju,
@@ -85,13 +85,13 @@ export function castPlates({
   const starPath = isFlying ? allPalaces : palaceRingOrder
   const starHome = isFlying ? headPalace : lodge(headPalace)
   const starTarget = isFlying ? earth.indexOf(pillarStem) : lodge(earth.indexOf(pillarStem))
-  const homeOfStar = move(starPath, starHome, starTarget)
+  const homeOfStem = move(starPath, starHome, starTarget)
+  const homeOfStar = move(starPath, starHome, starTarget, isFlying && reversesInYin ? direction : 1)
   const homeOfDoor = move(isFlying ? outerPalaces : palaceRingOrder, lodge(headPalace), doorTarget)
 
   const spirits = isFlying ? flyingSpirits[ju.isYang ? 'yang' : 'yin'] : ringSpirits
-  const spiritDirection = isFlying && !reversesInYin ? 1 : direction
-  const heavenSpirits = lay(spirits, starPath, starTarget, spiritDirection)
-  const earthSpirits = lay(spirits, starPath, starHome, spiritDirection)
+  const heavenSpirits = lay(spirits, starPath, starTarget, direction)
+  const earthSpirits = lay(spirits, starPath, starHome, direction)
 
   // Where the stem would fall on itself and repeat the earth plate, it enters the centre.
   const hidden = layStems(earth[doorTarget] === pillarStem ? 5 : doorTarget, pillarStem, direction)
@@ -102,7 +102,7 @@ export function castPlates({
     const door = homeOfDoor[palace] ?? palace
     return {
       earthStem: earth[palace],
-      heavenStem: earth[star],
+      heavenStem: earth[homeOfStem[palace] ?? palace],
       heavenStem2: carriesCentre ? earth[5] : '',
       star: homeStars[star],
       star2: carriesCentre ? homeStars[5] : '',
@@ -115,7 +115,7 @@ export function castPlates({
 
   return {
     palaces,
-    dutyStar: { name: homeStars[starHome], palace: starTarget },
+    dutyStar: { name: homeStars[headPalace], palace: starTarget },
     dutyDoor: { name: homeDoors[lodge(headPalace)], palace: doorTarget },
     decade: {
       head: head.gan + head.zhi,
@@ -137,10 +137,15 @@ function layStems(palace: number, stem: string, direction: number): string[] {
   return plate
 }
 
-/** For each palace of the path, the one whose guest it receives when `home` moves to `target` and all follow. */
-function move(path: number[], home: number, target: number): Partial<Record<number, number>> {
-  const steps = path.indexOf(target) - path.indexOf(home)
-  return Object.fromEntries(path.map((palace, i) => [palace, path[modulo(i - steps, path.length)]]))
+/**
+ * For each palace of the path, the one whose guest it receives when `home` moves to `target` and all follow,
+ * forwards (1) or backwards (-1).
+ */
+function move(path: number[], home: number, target: number, direction = 1): Partial<Record<number, number>> {
+  const [from, to] = [path.indexOf(home), path.indexOf(target)]
+  return Object.fromEntries(
+    path.map((palace, i) => [palace, path[modulo(from + direction * (i - to), path.length)]]),
+  )
 }
 
 function lay(names: string[], path: number[], start: number, direction: number) {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { castXiaochengtu } from './xiaochengtu'
+import { linesOfTrigrams } from '@/charts/hexagrams/hexagrams'
+import { arrangePalaces, castXiaochengtu } from './xiaochengtu'
 
 const moment = { year: 2026, month: 7, day: 10, hour: 9, minute: 5 }
 
@@ -8,9 +9,9 @@ test('lays the base hexagram north and south, the changed one east and west, and
   const chart = castXiaochengtu({ ...moment, topic: '出行', m: 'manual', zg: 'sizheng', u: 2, l: 3, dong: 1 })
   expect([chart.benGua.name, chart.bianGua.name, chart.dongYao]).toEqual(['泽火革', '泽山咸', 1])
   expect(chart.palaces.map(({ luoshu, tianGua, diGua }) => tianGua + diGua + luoshu)).toEqual([
-    ...['乾巽4', '兑离9', '乾坤2'],
-    ...['艮震3', '震5', '兑兑7'],
-    ...['巽艮8', '离坎1', '巽乾6'],
+    ...['乾巽4', '兑离9', '巽坤2'],
+    ...['兑震3', '震5', '艮兑7'],
+    ...['乾艮8', '离坎1', '巽乾6'],
   ])
   expect(chart.palaces[1]).toMatchObject({
     hexName: '泽火革',
@@ -18,9 +19,18 @@ test('lays the base hexagram north and south, the changed one east and west, and
     dizhi: '午',
     xiantianGong: '乾',
   })
-  expect(chart.palaces[3]).toMatchObject({ hexName: '山雷颐', pattern: '外引式' })
+  expect(chart.palaces[3]).toMatchObject({ hexName: '泽雷随', pattern: '向心式' })
   expect(chart.palaces[7]).toMatchObject({ hexName: '火水未济', pattern: '离心式' })
   expect(chart.palaces[4]).toMatchObject({ hexName: '震为雷', source: '四正归藏', tianRising: true })
+})
+
+test('履 changing to 晋 fills the palaces as the worked example of the method does', () => {
+  const [treading, progress] = [linesOfTrigrams(1, 2), linesOfTrigrams(3, 8)]
+  const outer = arrangePalaces(treading, progress, true).filter(({ luoshu }) => luoshu !== 5)
+  expect(Object.fromEntries(outer.map(({ luoshu, tianGua }) => [luoshu, tianGua]))).toEqual({
+    ...{ 9: '乾', 1: '兑', 3: '离', 7: '坤' },
+    ...{ 4: '巽', 2: '离', 8: '坎', 6: '艮' },
+  })
 })
 
 test('the centre gathers the four cardinal palaces or all eight', () => {

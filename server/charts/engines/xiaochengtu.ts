@@ -32,15 +32,16 @@ import {
 /**
  * The eight outer palaces by Luo Shu number, in the order of the grid: the trigram of the earth plate, the Earlier
  * Heaven trigram of the same quarter, the branches, and which trigram the heaven plate takes. The base hexagram
- * stands on the north-south axis and the changed one on the east-west axis, their mutual hexagrams in the corners.
+ * stands on the north-south axis and the changed one on the east-west axis; the mutual hexagram of the base
+ * takes the upper corners, that of the changed one the lower.
  */
 const outerPalaces = [
   { luoshu: 4, diGua: '巽', xiantianGong: '兑', dizhi: '辰巳', source: '本互上卦' },
   { luoshu: 9, diGua: '离', xiantianGong: '乾', dizhi: '午', source: '本卦上卦' },
-  { luoshu: 2, diGua: '坤', xiantianGong: '巽', dizhi: '未申', source: '变互上卦' },
-  { luoshu: 3, diGua: '震', xiantianGong: '离', dizhi: '卯', source: '变卦下卦' },
-  { luoshu: 7, diGua: '兑', xiantianGong: '坎', dizhi: '酉', source: '变卦上卦' },
-  { luoshu: 8, diGua: '艮', xiantianGong: '震', dizhi: '丑寅', source: '本互下卦' },
+  { luoshu: 2, diGua: '坤', xiantianGong: '巽', dizhi: '未申', source: '本互下卦' },
+  { luoshu: 3, diGua: '震', xiantianGong: '离', dizhi: '卯', source: '变卦上卦' },
+  { luoshu: 7, diGua: '兑', xiantianGong: '坎', dizhi: '酉', source: '变卦下卦' },
+  { luoshu: 8, diGua: '艮', xiantianGong: '震', dizhi: '丑寅', source: '变互上卦' },
   { luoshu: 1, diGua: '坎', xiantianGong: '坤', dizhi: '子', source: '本卦下卦' },
   { luoshu: 6, diGua: '乾', xiantianGong: '艮', dizhi: '戌亥', source: '变互下卦' },
 ]
@@ -118,7 +119,7 @@ function describeHexagram(lines: HexagramLines): XiaochengtuHexagram {
   return { name: hexagramOfLines(lines), lines, upper: trigramByNumber[upper], lower: trigramByNumber[lower] }
 }
 
-function arrangePalaces(
+export function arrangePalaces(
   lines: HexagramLines,
   changed: HexagramLines,
   onlyCardinal: boolean,

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import { findDutyPalace } from '@/charts/qimen/qimenBoard'
 import { toBoardPalaces } from '@/charts/qimen/yinpanBoard'
+import { readPalaces } from './palaceVerdicts'
 import { castYangpan } from './yangpan'
 import { castYinpan } from './yinpan'
 import { castYinpanMingli } from './yinpanMingli'
@@ -21,15 +23,16 @@ test.each([
 
 test('a yinpan board shows the centre at palace 2 and with 天禽', () => {
   const board = castYinpan(moment)
-  // 阳遁2局: 戊2 己3 庚4 辛5 壬6 癸7 丁8 丙9 乙1. 甲午 hides behind 辛 in the centre, so 天芮 leads and goes to 乙.
+  // 阳遁2局: 戊2 己3 庚4 辛5 壬6 癸7 丁8 丙9 乙1. 甲午 hides behind 辛 in the centre, so 天禽 leads and goes to 乙.
   expect(board).toMatchObject({
-    zhifu: { star: '天芮', palace: 1 },
+    zhifu: { star: '天禽', palace: 1 },
     zhishi: { men: '死门', palace: 6 },
     xunshou: { name: '甲午辛', kong: '辰巳' },
     maXing: '巳',
     sizhu: { day: { gan: '辛', zhi: '卯' } },
   })
   expect(board.kongwang.map(({ zhi }) => zhi)).toEqual(['寅卯', '午未', '午未', '辰巳'])
+  expect(readPalaces(board)[0].text).toMatch(/^值符天禽落坎.*，居中/)
   const view = toBoardPalaces(board)
   expect(view[1]).toMatchObject({
     jiuxing: '天芮',
@@ -73,6 +76,11 @@ test('a yangpan board corrects the birth for its place and lodges the centre as 
 
   // The next morning's hour 乙巳 follows 甲辰, hidden behind 壬.
   const lodged = { ...birth, day: 2, hour: 9 }
-  expect(castYangpan({ ...lodged, jigongMethod: 'kungong' }, 2026).zhiFu).toBe('天芮')
-  expect(castYangpan({ ...lodged, jigongMethod: 'yanggenyin' }, 2026).zhiFu).toBe('天任')
+  for (const [jigongMethod, host] of [
+    ['kungong', '天芮'],
+    ['yanggenyin', '天任'],
+  ]) {
+    const board = castYangpan({ ...lodged, jigongMethod }, 2026)
+    expect([board.zhiFu, findDutyPalace(board)?.star]).toEqual(['天禽', host])
+  }
 })

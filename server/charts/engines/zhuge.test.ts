@@ -40,6 +40,11 @@ test.each([
   ['郑', 19, '邑', '阝'],
   ['玥', 9, '玉', '王'],
   ['萱', 15, '艸', '艹'],
+  ['万', 15, '艸', '一'],
+  ['成', 7, '戈', '戈'],
+  ['涂', 11, '水', '氵'],
+  ['饼', 17, '食', '饣'],
+  ['滋', 14, '水', '氵'],
 ])('%s has %i strokes under %s', (char, strokes, kangxiRadical, radical) => {
   expect(findCharacter(char)).toMatchObject({ strokes, kangxiRadical, radical })
 })

@@ -1,7 +1,7 @@
 /** Judgment (卦辞) and image (大象) of the Book of Changes, cut short where they are long, in the received order. */
 export const hexagramTexts: Record<string, string> = {
   乾为天: '乾：元，亨，利，贞。象曰：天行健，君子以自强不息。',
-  坤为地: '坤：元亨，利牝马之贞。先迷后得主，利。安贞吉。象曰：地势坤，君子以厚德载物。',
+  坤为地: '坤：元亨，利牝马之贞。…先迷后得主，利。…安贞吉。象曰：地势坤，君子以厚德载物。',
   水雷屯: '屯：元亨，利贞。勿用有攸往，利建侯。象曰：云雷，屯。君子以经纶。',
   山水蒙:
     '蒙：亨。匪我求童蒙，童蒙求我。初筮告，再三渎，渎则不告。利贞。象曰：山下出泉，蒙。君子以果行育德。',

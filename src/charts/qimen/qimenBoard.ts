@@ -101,3 +101,9 @@ export interface YangpanLuckPeriod extends LuckPillar {
   startAge: number
   liuNian: (LuckPillar & { year: number; age: number })[]
 }
+
+/**
+ * Where the duty star has landed. Its name does not tell: in a turning plate 天禽 is written in the centre even while
+ * it is on duty and travels with the star of its lodging. The spirit 值符 always stands with it.
+ */
+export const findDutyPalace = ({ gongs }: QimenBoard) => gongs.find(({ shen }) => shen === '值符')

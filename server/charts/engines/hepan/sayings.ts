@@ -27,7 +27,7 @@ export const aspectClassics = [
 export const sceneClassics: Record<HepanSceneKey, { source: string; quote: string; note: string }> = {
   marriage: {
     source: '滴天髓',
-    quote: '夫妻姻缘宿世来，喜神有意傍天财。',
+    quote: '夫妻因缘宿世来，喜神有意傍天财。',
     note: '夫妻以日支为宫，先看两人日支。',
   },
   business: {

@@ -22,7 +22,16 @@ test('the bodies stand where the almanacs of J2000 have them', () => {
   expect(findMansions(noon)[0]).toMatchObject({ name: '角', start: 203.841 }) // Spica
 })
 
-test('in the eclipse of July 2009 Sun and Moon meet at 计都', () => {
+test.each([
+  ['紫气', '2026-05-17T12:00+08:00', 168.5],
+  ['紫气', '1743-12-22T12:00+08:00', 137.8],
+  ['计都', '2000-01-01T12:00Z', 125],
+  ['罗睺', '2000-01-01T12:00Z', 305],
+])('%s stands on %s at %d°', (name, time, longitude) => {
+  expect(findLongitude(name, Date.parse(time))).toBeCloseTo(longitude, 0)
+})
+
+test('in the eclipse of July 2009 Sun and Moon meet at 罗睺, the south node', () => {
   const { bodies, aspects, meta } = castQizheng({
     ...birth,
     year: 2009,
@@ -31,7 +40,7 @@ test('in the eclipse of July 2009 Sun and Moon meet at 计都', () => {
     hour: 10,
     minute: 33,
   })
-  const [sun, moon, node] = ['太阳', '太阴', '计都'].map(
+  const [sun, moon, node] = ['太阳', '太阴', '罗睺'].map(
     (name) => bodies.find((body) => body.name === name)!.lon,
   )
   expect(Math.abs(turn(sun, moon))).toBeLessThan(0.1)

@@ -20,14 +20,14 @@ const seen: Record<string, Body> = {
 }
 
 /**
- * 罗睺 is the ascending node of the Moon's road, 计都 the other, 月孛 its apogee, all in their mean motion. 紫气 is no
- * thing in the sky: 历象考成后编 sends it round in 28 years, from 137°50′ at the winter solstice of 1722.
+ * 计都 is the north node of the Moon's road, 罗睺 the south, 月孛 its apogee, all in their mean motion. 紫气 is no
+ * thing in the sky: 历象考成后编 sends it round in 28 years, from 137°50′ at the winter solstice of 1743.
  */
 const reckoned: Record<string, (centuries: number) => number> = {
-  紫气: (centuries) => 137.83 + (360 / (28 * 365.2422)) * (36_525 * centuries + 101_183),
+  紫气: (centuries) => 137.83 + (360 / (28 * 365.2422)) * (36_525 * centuries + 93_512),
   月孛: (centuries) => 263.3532 + 4069.0137 * centuries - 0.0103 * centuries ** 2,
-  罗睺: (centuries) => 125.0445 - 1934.1363 * centuries + 0.0021 * centuries ** 2,
-  计都: (centuries) => 305.0445 - 1934.1363 * centuries + 0.0021 * centuries ** 2,
+  罗睺: (centuries) => 305.0445 - 1934.1363 * centuries + 0.0021 * centuries ** 2,
+  计都: (centuries) => 125.0445 - 1934.1363 * centuries + 0.0021 * centuries ** 2,
 }
 
 export const bodyNames = [...Object.keys(seen), ...Object.keys(reckoned)]

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { branchAt } from '@/charts/calendar/stemsBranches'
 import { castZiwei } from './castZiwei'
-import { placeMajors } from './stars'
+import { brightnessAt, placeMajors } from './stars'
 
 const birth = { y: 1990, m: 1, d: 1, hour: 12, gender: '女' } // 己巳年腊月初五 午时
 
@@ -15,6 +15,14 @@ test.each([
 ])('where 紫微 stands in bureau %i', (bureau, places) => {
   const days = [...places].map((_, i) => branchAt(placeMajors(i + 1, bureau).紫微))
   expect(days.join('')).toBe(places)
+})
+
+test.each([
+  ['太阴', '旺'],
+  ['太阳', '平'],
+  ['七杀', '旺'],
+])('in 酉 %s is %s', (star, brightness) => {
+  expect(brightnessAt(star, 9)).toBe(brightness)
 })
 
 test('a chart that was cast by hand', () => {
