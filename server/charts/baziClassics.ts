@@ -1,3 +1,4 @@
+import { addSource, type Passage } from '@server/ai/passages'
 import type { ClassicPassage } from '@/charts/bazi/baziApi'
 
 /** 滴天髓, on the ten stems. */
@@ -14,31 +15,37 @@ const onStems: Record<string, string> = {
   癸: '癸水至弱，达于天津。得龙而运，功化斯神。不愁火土，不论庚辛。合戊见火，化象斯真。',
 }
 
-/** What the library has on a chart, the nearest first. */
-export function findPassages(dayStem: string, monthBranch: string, pattern: string): ClassicPassage[] {
-  const passages: (ClassicPassage | false | '')[] = [
-    dayStem in onStems && {
-      id: `stem-${dayStem}`,
-      title: `论${dayStem}`,
-      source: '滴天髓 · 天干',
-      matchedOn: [`日主${dayStem}`],
-      content: onStems[dayStem],
-    },
-    pattern && {
-      id: 'use',
-      title: '论用神',
-      source: '子平真诠',
-      matchedOn: [pattern],
-      content:
-        '八字用神，专求月令，以日干配月令地支，而生克不同，格局分焉。财官印食，此用神之善而顺用之者也；煞伤劫刃，用神之不善而逆用之者也。当顺而顺，当逆而逆，配合得宜，皆为贵格。',
-    },
-    monthBranch && {
-      id: 'month',
-      title: '论月令',
-      source: '滴天髓',
-      matchedOn: [`${monthBranch}月`],
-      content: '月令乃提纲之府，譬之宅也，人元为用事之神，宅之定向也，不可以不卜。',
-    },
-  ]
-  return passages.filter((passage) => !!passage)
+const onPatterns: Passage = {
+  source: '子平真诠',
+  text: '八字用神，专求月令，以日干配月令地支，而生克不同，格局分焉。财官印食，此用神之善而顺用之者也；煞伤劫刃，用神之不善而逆用之者也。当顺而顺，当逆而逆，配合得宜，皆为贵格。',
 }
+
+const onMonths: Passage = {
+  source: '滴天髓',
+  text: '月令乃提纲之府，譬之宅也，人元为用事之神，宅之定向也，不可以不卜。',
+}
+
+export const passageOnStem = (stem: string): Passage => ({ source: '滴天髓 · 天干', text: onStems[stem] })
+
+addSource('bazi', () => [...Object.keys(onStems).map(passageOnStem), onPatterns, onMonths])
+
+const describe = (id: string, title: string, match: string, { source, text }: Passage): ClassicPassage => ({
+  id,
+  title,
+  source,
+  matchedOn: [match],
+  content: text,
+})
+
+/** What the library has on a chart, the nearest first. */
+export const listClassicPassages = (
+  dayStem: string,
+  monthBranch: string,
+  pattern: string,
+): ClassicPassage[] =>
+  [
+    Object.hasOwn(onStems, dayStem) &&
+      describe(`stem-${dayStem}`, `论${dayStem}`, `日主${dayStem}`, passageOnStem(dayStem)),
+    pattern && describe('use', '论用神', pattern, onPatterns),
+    monthBranch && describe('month', '论月令', `${monthBranch}月`, onMonths),
+  ].filter((passage) => !!passage)

@@ -1,4 +1,5 @@
-import { currentUser, needUser } from '@server/base/accounts'
+import { compose, quote } from '@server/ai/compose'
+import { currentUser, isMember, needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { keep } from '@server/base/records'
 import { spendCoins } from '@server/payments/coins'
@@ -6,7 +7,7 @@ import { Hono } from 'hono'
 import type { AnalysisPricing, SchoolAnalysis } from '@/charts/bazi/baziApi'
 import { schoolPersonas } from '@/charts/bazi/schools'
 import type { ServerBaziChart } from '@/charts/bazi/serverChart'
-import { findPassages } from './baziClassics'
+import { listClassicPassages, passageOnStem } from './baziClassics'
 import { badParameter, readText } from './engines/parameters'
 import { findChart, readParameters } from './paipan'
 
@@ -20,12 +21,12 @@ export const routes = new Hono()
 
 const readingsOf = (recordId: string) => readings.records.filter((reading) => reading.recordId === recordId)
 
-routes.get('/paipan/records/:id/analyses', (c) => {
-  const { id } = findChart(c, c.req.param('id'))
+routes.get('/paipan/records/:id/analyses', async (c) => {
+  const { id } = await findChart(c, c.req.param('id'))
   const items = readingsOf(id)
   const pricing: AnalysisPricing = {
     firstFree: !items.length,
-    isMember: isMember(currentUser(c)?.memberLevel),
+    isMember: isMember(currentUser(c)),
     priceCoin,
   }
   return c.json(success({ items, pricing }))
@@ -34,7 +35,7 @@ routes.get('/paipan/records/:id/analyses', (c) => {
 routes.post('/paipan/bazi/analyze', async (c) => {
   const user = needUser(c)
   const body = await readParameters(c)
-  const record = findChart(c, body.recordId)
+  const record = await findChart(c, body.recordId)
   const persona = schoolPersonas.find(({ school }) => school === body.school)
   if (!persona) throw badParameter('没有这个流派')
 
@@ -43,7 +44,7 @@ routes.post('/paipan/bazi/analyze', async (c) => {
   const known = others.find(({ school }) => school === persona.school)
   if (known) return c.json(success({ ...known, costCoin: 0 }))
 
-  const costCoin = !others.length || isMember(user.memberLevel) ? 0 : priceCoin
+  const costCoin = !others.length || isMember(user) ? 0 : priceCoin
   if (costCoin) spendCoins(user.id, costCoin)
   const reading: Reading = {
     recordId: record.id,
@@ -59,11 +60,13 @@ routes.post('/paipan/bazi/analyze', async (c) => {
 
 routes.post('/bazi/knowledge/for-bazi', async (c) => {
   const body = await readParameters(c)
-  const passages = findPassages(readText(body, 'dayGan'), readText(body, 'monthZhi'), readText(body, 'geju'))
+  const passages = listClassicPassages(
+    readText(body, 'dayGan'),
+    readText(body, 'monthZhi'),
+    readText(body, 'geju'),
+  )
   return c.json(success(passages.slice(0, Number(body.limit) || 6)))
 })
-
-const isMember = (level = 'NONE') => level !== 'NONE'
 
 const dayMasters: Record<string, string> = {
   甲: '参天大木，性直向上，重原则、肯担当',
@@ -103,28 +106,29 @@ function writeReading(school: string, chart: ServerBaziChart): string {
   const master = `日主${ri.gan}，为${dayMasters[ri.gan]}。`
 
   if (school === 'ziping')
-    return [
+    return compose(
       `${master}生于${yue.zhi}月，日主在月令为“${yue.xingYun}”，取${geJu.name}。`,
+      `古人论${ri.gan}：${quote(passageOnStem(ri.gan))}`,
       patternNotes[geJu.name],
       `${luck}干透${cycle.ganShiShen}，以此与格局之喜忌相参，顺则进，逆则守。`,
-    ].join('\n')
+    )
 
   if (school === 'mangpai') {
     const ties = Object.values(fenXiTiShi).flat()
     const stars = [...new Set(shenSha.map(({ name }) => name))].slice(0, 4)
-    return [
+    return compose(
       `先看象：${ri.gan}${ri.zhi}日，${ri.nayin}；${ties.length ? `局中见${ties.slice(0, 4).join('、')}` : '四支安静，少冲少合'}。`,
       ties.some((tie) => tie.includes('冲'))
         ? '有冲则动，一生多迁变，动中取财、取名。'
         : '不冲不动，宜守一业，久则成势。',
       stars.length ? `带${stars.join('、')}，遇流年引动时见应。` : '神煞不显，以干支做功为主。',
       `眼下行${luck}，地支${cycle.diZhi}与原局相见之年，便是应期。`,
-    ].join('\n')
+    )
   }
 
-  return [
+  return compose(
     `${master}这是性格的底色，不是命运的判决。`,
     `月柱是${yue.ganShiShen}与${yue.zhiShiShen}，说明你做事的习惯与最容易得到认可的方式。`,
     `现在走${luck}，主题是“${cycle.ganShiShen}”。做重大决定前，先问自己：这是我的节奏，还是别人的期待？`,
-  ].join('\n')
+  )
 }

@@ -2,12 +2,7 @@ import { currentUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { daysAgo, keep } from '@server/base/records'
 import { type Context, Hono } from 'hono'
-import { engines } from './engines'
-import { castBazi } from './engines/bazi/castBazi'
-import { reverseBazi } from './engines/bazi/reverseBazi'
 import { badParameter, type Parameters } from './engines/parameters'
-import { castYangpan } from './engines/yangpan'
-import { savedTools } from './savedTools'
 
 interface ChartRecord {
   id: string
@@ -15,7 +10,8 @@ interface ChartRecord {
   userId?: string
   tool: string
   body: Parameters
-  chart: unknown
+  /** Of the seeded record only once it has been asked for. */
+  chart?: unknown
   createdAt: string
 }
 
@@ -29,37 +25,43 @@ const firstBirth = {
   useTrueSolarTime: true,
 }
 
-const charts = keep((): ChartRecord[] => [
-  { id: '1', tool: 'bazi', body: firstBirth, chart: castBazi(firstBirth), createdAt: daysAgo(3) },
-])
+const charts = keep((): ChartRecord[] => [{ id: '1', tool: 'bazi', body: firstBirth, createdAt: daysAgo(3) }])
 
 export const routes = new Hono()
 
 routes.post('/paipan/engine/:tool', async (c) => {
+  const { engines } = await import('./casting')
   const tool = c.req.param('tool')
   if (!Object.hasOwn(engines, tool)) throw new Refusal('该排盘工具暂未开放', 404, 404)
   return c.json(success(engines[tool](await readParameters(c))))
 })
 
-routes.post('/paipan/bazi/preview', async (c) => c.json(success(castBazi(await readParameters(c)))))
+routes.post('/paipan/bazi/preview', async (c) => {
+  const { castBazi } = await import('./casting')
+  return c.json(success(castBazi(await readParameters(c))))
+})
 
-routes.post('/paipan/bazi/reverse', async (c) =>
-  c.json(success(reverseBazi(await readParameters(c), new Date().getFullYear()))),
-)
+routes.post('/paipan/bazi/reverse', async (c) => {
+  const { reverseBazi } = await import('./casting')
+  return c.json(success(reverseBazi(await readParameters(c), new Date().getFullYear())))
+})
 
 routes.post('/paipan/bazi', async (c) => {
+  const { castBazi } = await import('./casting')
   const body = await readParameters(c)
   return c.json(success({ id: keepChart(c, 'bazi', body, castBazi(body)).id }))
 })
 
-routes.post('/paipan/yangpan', async (c) =>
-  c.json(success(castYangpan(await readParameters(c), new Date().getFullYear()))),
-)
+routes.post('/paipan/yangpan', async (c) => {
+  const { castYangpan } = await import('./casting')
+  return c.json(success(castYangpan(await readParameters(c), new Date().getFullYear())))
+})
 
 routes.post('/paipan/:tool/save', (c) => saveChart(c, c.req.param('tool')))
 routes.post('/paipan/ziwei/consumer-save', (c) => saveChart(c, 'ziwei'))
 
 async function saveChart(c: Context, tool: string) {
+  const { savedTools } = await import('./casting')
   if (!Object.hasOwn(savedTools, tool)) throw new Refusal('该工具暂不能保存', 404, 404)
   const { cast, answerAs } = savedTools[tool]
   const body = await readParameters(c)
@@ -82,10 +84,11 @@ export function keepChart(c: Context, tool: string, body: Parameters, chart: unk
 }
 
 /** A chart that is there for who asks: one's own, or a visitor's. */
-export function findChart(c: Context, id: unknown): ChartRecord {
+export async function findChart(c: Context, id: unknown): Promise<ChartRecord> {
   const record = charts.records.find((chart) => chart.id === id)
   if (!record || (record.userId && record.userId !== currentUser(c)?.id))
     throw new Refusal('排盘记录不存在', 404, 404)
+  record.chart ??= (await import('./casting')).castBazi(record.body)
   return record
 }
 

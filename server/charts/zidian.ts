@@ -1,75 +1,17 @@
-import { Refusal, success } from '@server/base/answers'
+import { success } from '@server/base/answers'
+import { readText } from '@server/base/readBody'
 import { Hono } from 'hono'
-import type { CharacterAiReading, DictionaryLookupEntry } from '@/charts/naming/characterAnalysis'
-import { type CharacterEntry, findCharacter, readTable } from './characters'
-import wordTable from './data/characterWords.txt?raw'
-import { castProfile } from './engines/naming/birthProfile'
-import { elementOfCharacter } from './engines/naming/characterTraits'
-import { nameCharacters, quotesWith } from './engines/naming/nameBook'
 import { readParameters } from './paipan'
-
-let words: Map<string, string> | undefined
 
 export const routes = new Hono()
 
-routes.get('/zidian/lookup', (c) => {
-  words ??= new Map(readTable(wordTable).map(([char, text]): [string, string] => [char, text]))
-  const characters = new Set([...(c.req.query('q') ?? '')].slice(0, 20))
-  const results = [...characters].filter(findCharacter).map((char): DictionaryLookupEntry => {
-    const meaning = nameCharacters.get(char)?.meaning
-    return { char, explanation: (meaning ? `${meaning}。` : '') + (words?.get(char) ?? '') }
-  })
-  return c.json(success({ results }))
+routes.get('/zidian/lookup', async (c) => {
+  const { lookUp } = await import('./dictionary')
+  return c.json(success({ results: lookUp(c.req.query('q') ?? '') }))
 })
 
-/** Stands in for the language model: what it says is put together from the dictionary. */
 routes.post('/zidian/ai', async (c) => {
+  const { readCharacter } = await import('./dictionary')
   const { char, birth } = await readParameters(c)
-  const entry = typeof char === 'string' && findCharacter(char)
-  if (!entry) throw new Refusal('暂未收录此字，请换一个字')
-  return c.json(success({ ai: readCharacter(entry, typeof birth === 'string' ? birth : '') }))
+  return c.json(success({ ai: readCharacter(readText(char), readText(birth)) }))
 })
-
-function readCharacter(entry: CharacterEntry, birth: string): CharacterAiReading {
-  const { char, kangxiRadical, structure, strokes, traditional } = entry
-  const { element } = elementOfCharacter(entry)
-  const known = nameCharacters.get(char)
-  const quotes = quotesWith(char)
-  const partners = quotes.flatMap(({ quote }) => {
-    const partner = [...quote.slice(quote.indexOf(char) + 1)].find(
-      (other) => other !== char && nameCharacters.has(other),
-    )
-    return partner ? [nameCharacters.get(partner)!] : []
-  })
-  const related = [...nameCharacters.values()].filter(
-    (other) => other.element === element && other.char !== char,
-  )
-  return {
-    poetic: quotes.length ? `${quotes[0].quote}。` : `一笔一画，皆是「${char}」中天地。`,
-    shuowen: `「${char}」从「${kangxiRadical}」部，${structure || '字形古朴'}，${traditional === char ? '' : `繁体作「${traditional}」，`}康熙${strokes}画。`,
-    classicUse: quotes.length
-      ? quotes
-          .slice(0, 3)
-          .map(({ quote, source }) => `「${quote}」（${source}）`)
-          .join('；')
-      : '常见典籍中多作平实之用。',
-    nameExamples: [...new Set(partners)].slice(0, 3).map((partner) => ({
-      name: char + partner.char,
-      gender: partner.gender === '中' ? '男女皆宜' : partner.gender,
-      meaning: known ? `${known.meaning}；${partner.meaning}` : partner.meaning,
-    })),
-    ...(birth && { baziAdvice: adviseFor(birth, char, element) }),
-    relatedChars: related
-      .slice(strokes % 20, (strokes % 20) + 4)
-      .map((other) => ({ char: other.char, reason: `同属${element}，${other.meaning}` })),
-  }
-}
-
-function adviseFor(birth: string, char: string, element: string): string {
-  try {
-    const { xiyong, xiyongNote } = castProfile({ birth })
-    return `${xiyongNote}喜用${xiyong.join('、')}，「${char}」属${element}，${xiyong.includes(element) ? '正可补益。' : '补益不显，可与喜用之字相配。'}`
-  } catch {
-    return '未能识别出生时间，请写成 1992-08-16 10:30 的样子再试。'
-  }
-}
