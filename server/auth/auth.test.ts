@@ -1,6 +1,6 @@
 import { app } from '@server/app'
 import { expireAccessTokens, readerId } from '@server/base/accounts'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 async function call(method: string, path: string, body?: unknown, token = '') {
   const headers = { Authorization: token && `Bearer ${token}` }
@@ -9,7 +9,7 @@ async function call(method: string, path: string, body?: unknown, token = '') {
   return { status: response.status, data }
 }
 
-test('an access token expires, its refresh token works once', async () => {
+test('an access token expires, its refresh token works once, and a short while for a lost answer', async () => {
   const { data: first } = await call('POST', '/auth/login/phone', {
     phone: '13800000001',
     password: 'modeng123',
@@ -20,7 +20,11 @@ test('an access token expires, its refresh token works once', async () => {
 
   const { data: second } = await call('POST', '/auth/refresh', { refreshToken: first.refreshToken })
   expect((await call('GET', '/auth/me', undefined, second.accessToken)).status).toBe(200)
+  expect((await call('POST', '/auth/refresh', { refreshToken: first.refreshToken })).data).toEqual(second)
+  vi.setSystemTime(Date.now() + 3 * 60_000)
+  onTestFinished(() => void vi.useRealTimers())
   expect((await call('POST', '/auth/refresh', { refreshToken: first.refreshToken })).status).toBe(401)
+  expect((await call('POST', '/auth/refresh', {})).status).toBe(401)
   expect((await call('GET', '/auth/me')).status).toBe(401)
 })
 

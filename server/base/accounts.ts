@@ -13,9 +13,12 @@ interface Session {
   accessToken: string
   refreshToken: string
   expiresAt: number
+  /** The refresh token before this one, for an app that has not got the answer. */
+  replaced?: { refreshToken: string; until: number }
 }
 
 const accessLifetime = 30 * 60_000
+const refreshGrace = 2 * 60_000
 
 const blankAccount: Omit<Account, 'id' | 'phone' | 'nickname' | 'createdAt'> = {
   password: '',
@@ -86,11 +89,16 @@ export function startSession(userId: string) {
   return { accessToken: session.accessToken, refreshToken: session.refreshToken }
 }
 
-/** Each refresh token works once: the answer holds the next one. */
+/** A refresh token is replaced by its use. Sent again within a short while, it gets the same answer again. */
 export function renewSession(refreshToken: unknown) {
-  const session = sessions.records.find((one) => one.refreshToken === refreshToken)
+  const session = sessions.records.find(
+    ({ refreshToken: current, replaced }) =>
+      current === refreshToken ||
+      (replaced && replaced.refreshToken === refreshToken && replaced.until > Date.now()),
+  )
   if (!session) throw new Refusal('登录已过期，请重新登录', 401, 401)
-  Object.assign(session, newTokens())
+  if (session.refreshToken === refreshToken)
+    Object.assign(session, newTokens(), { replaced: { refreshToken, until: Date.now() + refreshGrace } })
   const { userId, accessToken, refreshToken: next } = session
   return { userId, accessToken, refreshToken: next }
 }

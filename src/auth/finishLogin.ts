@@ -3,13 +3,13 @@ import { entryPage, knownPagePaths } from '@/core/navigation/pageRegistry'
 import { resolveRoute } from '@/core/navigation/webPaths'
 import { getJson } from '@/core/server/requestClient'
 import {
-  clearSession,
   getAccessToken,
   getCurrentUser,
   type SessionUser,
   setAccessToken,
   setRefreshToken,
   storeCurrentUser,
+  suspendSession,
 } from '@/core/session/session'
 import { loginRedirectKey } from '@/core/session/storageKeys'
 import { toast } from '@/platform/dialogs'
@@ -34,16 +34,16 @@ export function sanitizeLoginRedirect(target: unknown): string {
 }
 
 /** Leads back to the page that asked for the sign-in, or home. */
-export function finishLoginRedirect(): void {
+export function finishLoginRedirect(): Promise<void> {
   const target = sanitizeLoginRedirect(readStorage(loginRedirectKey))
   removeStorage(loginRedirectKey)
-  void relaunchPage(target || entryPage, entryPage)
+  return relaunchPage(target || entryPage, entryPage)
 }
 
 /** Signs the person of a successful sign-in in on this device; false when there is none. Then comes `finishLogin`. */
 export function installSession({ success, data }: LoginResult): boolean {
   if (!success || !data?.token) return false
-  clearSession({ preserveLoginRedirect: true })
+  suspendSession()
   setAccessToken(data.token)
   setRefreshToken(data.refreshToken)
   storeCurrentUser(data.user)
@@ -62,8 +62,13 @@ export async function finishLogin(): Promise<void> {
   if (state === 'unknown') state = await fetchInterestState(userId, isSamePerson)
   if (!isSamePerson()) return
   if (state === 'pending') return void relaunchPage('/pkg-auth/welcome/index')
-  if (state === 'unknown') void toast('兴趣设置暂不可用，可稍后在个人资料中设置')
-  finishLoginRedirect()
+  await (state === 'unknown' ? goOnWithoutInterests() : finishLoginRedirect())
+}
+
+/** Nobody is kept from their page because the interests cannot be read or saved. */
+export function goOnWithoutInterests(): Promise<void> {
+  void toast('兴趣设置暂不可用，可稍后在个人资料中设置')
+  return finishLoginRedirect()
 }
 
 async function fetchInterestState(userId: string, isSamePerson: () => boolean): Promise<InterestGuideState> {

@@ -28,9 +28,11 @@ export const makeLocalChartId = ({
   minute,
 }: WallClock & { gender: string }) => `local-${[gender, year, month, day, hour, minute].join('-')}`
 
+export const readNotes = (chartId: string) => toNotes(readStorage(keyOf(chartId)))
+
 /** Leaves out what cannot be read. */
-export function readNotes(chartId: string): Pick<BaziNotesRecord, 'notes' | 'events'> {
-  const { notes, events } = Object(readStorage(keyOf(chartId))) as Partial<BaziNotesRecord>
+function toNotes(stored: unknown): Pick<BaziNotesRecord, 'notes' | 'events'> {
+  const { notes, events } = Object(stored) as Partial<BaziNotesRecord>
   const isEvent = (event: unknown) =>
     isRecord(event) &&
     typeof event.id === 'number' &&
@@ -46,12 +48,26 @@ export function readNotes(chartId: string): Pick<BaziNotesRecord, 'notes' | 'eve
 export const writeNotes = (chartId: string, notes: Record<string, string>, events: KeyEvent[]): void =>
   storage.set(keyOf(chartId), { notes, events, savedAt: Date.now() } satisfies BaziNotesRecord)
 
-/** Notes follow their chart when it gets another id. Notes that are already there stay. */
+/** Two sets of notes on one chart, written with and without an account: no word of either is dropped. */
+export function joinNotes(older: unknown, newer: unknown): BaziNotesRecord {
+  const { notes, events } = toNotes(older)
+  const added = toNotes(newer)
+  for (const [item, text] of Object.entries(added.notes))
+    if (!notes[item]?.includes(text)) notes[item] = [notes[item], text].filter(Boolean).join('\n')
+  for (const { date, content } of added.events) {
+    if (events.some((event) => event.date === date && event.content === content)) continue
+    events.push({ id: Math.max(0, ...events.map(({ id }) => id)) + 1, date, content })
+  }
+  return { notes, events, savedAt: Date.now() }
+}
+
+/** Notes follow their chart when it gets another id, and join those that are already there. */
 export function moveNotes(from: string, to: string): void {
   const notes = readStorage(keyOf(from))
-  if (from === to || !notes || readStorage(keyOf(to))) return
+  if (from === to || !notes) return
+  const there = readStorage(keyOf(to))
   try {
-    storage.setVerified(keyOf(to), notes)
+    storage.setVerified(keyOf(to), there ? joinNotes(there, notes) : notes)
     removeStorage(keyOf(from))
   } catch {} // they are found again next time
 }

@@ -1,10 +1,13 @@
 import { refuseNext } from '@server/app'
+import { practitionerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { clientConfig } from '@server/core/config'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { computed } from 'vue'
-import { setAccessToken } from '@/core/session/session'
+import { getCurrentUser, setAccessToken, storeCurrentUser } from '@/core/session/session'
+import { refreshAccessToken } from '@/core/session/sessionRenewal'
 import { alert } from '@/platform/dialogs'
+import { signIn } from '@/testing/signIn'
 import {
   buildClientConfigCacheKey,
   clientConfigRef,
@@ -89,6 +92,17 @@ test('an answer for the session before is dropped, and the new one asks for its 
   setAccessToken('token')
   expect((await early).revision).toBe('builtin-v1')
   await vi.waitFor(() => expect(clientConfigRef.value.revision).toBe('for-somebody'))
+})
+
+test('the same person keeps the features through a renewal and a changed profile; another does not', async () => {
+  signIn()
+  await refreshClientConfig()
+  await refreshAccessToken()
+  storeCurrentUser({ ...getCurrentUser(), nickname: '半山' })
+  expect(isFeatureEnabled('shop_checkout')).toBe(true)
+  signIn(practitionerId)
+  expect(isFeatureEnabled('shop_checkout')).toBe(false)
+  await refreshClientConfig()
 })
 
 test('a server that refuses everybody is not asked again and again', async () => {

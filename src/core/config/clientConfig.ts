@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { isRecord } from '@/core/server/isRecord'
-import { getAccessToken, getCurrentUser, getSessionRevision, onSessionChange } from '@/core/session/session'
+import { getAccessToken, getAccountRevision, getCurrentUser, onSessionChange } from '@/core/session/session'
 import { readStorage } from '@/platform/storage'
 import { buildClientIdentity } from './buildSettings'
 import {
@@ -15,7 +15,7 @@ import {
 const maxCopyAge = 7 * 24 * 60 * 60 * 1000
 
 /**
- * The last configuration that the server sent, for this session only. Its features and operations count as closed once
+ * The last configuration that the server sent, for this account only. Its features and operations count as closed once
  * it is older than it may be; read it with `getClientConfig`.
  */
 export const clientConfigRef = shallowRef(builtinClientConfig())
@@ -23,6 +23,7 @@ export const clientConfigRef = shallowRef(builtinClientConfig())
 /** 0 while there is only the built-in configuration. */
 let clientConfigFetchedAt = 0
 let keyInUse = buildClientConfigCacheKey()
+let accountInUse = getAccountRevision()
 let expiryTimer: ReturnType<typeof setTimeout> | undefined
 let onExpiry = () => {}
 
@@ -34,10 +35,10 @@ export function setClientConfigExpiryHook(hook: () => void): void {
   onExpiry = hook
 }
 
-/** Where the configuration of this build and session is kept. */
+/** Where the configuration of this build and sign-in is kept. */
 export function buildClientConfigCacheKey(): string {
   const user = getAccessToken()
-    ? `user:${encodeURIComponent(getCurrentUser()?.id ?? 'pending')}:${getSessionRevision()}`
+    ? `user:${encodeURIComponent(getCurrentUser()?.id ?? 'pending')}:${getAccountRevision()}`
     : 'anonymous'
   return `client:remote-config:v2:${clientEnvironment}:${buildClientIdentity()}:${user}`
 }
@@ -109,8 +110,12 @@ function scheduleConfigExpiry(): void {
 export function resetClientConfig(): void {
   clearTimeout(expiryTimer)
   keyInUse = buildClientConfigCacheKey()
+  accountInUse = getAccountRevision()
   clientConfigFetchedAt = 0
   clientConfigRef.value = builtinClientConfig()
 }
 
-onSessionChange(resetClientConfig)
+// A renewed token or a changed profile is still the same person, who keeps the features until the next answer.
+onSessionChange(() => {
+  if (accountInUse !== getAccountRevision() || keyInUse !== buildClientConfigCacheKey()) resetClientConfig()
+})

@@ -1,3 +1,4 @@
+import { wait } from '@/core/page/wait'
 import { getJsonSilent } from '@/core/server/requestClient'
 import { createSingleFlight } from '@/core/server/singleFlight'
 import { onSessionChange } from '@/core/session/session'
@@ -30,6 +31,24 @@ export async function refreshClientConfig(force = false): Promise<ClientConfigSn
   return clientConfigFetch(key, () => fetchClientConfig(key))
 }
 
+/** The first pause is none: an answer is also dropped when the session has changed under it. */
+const retryPauses = [0, 500, 1500]
+const patienceMs = 10_000
+
+/**
+ * For whoever is about to refuse something: waits for an answer that counts, and asks again when one fails or was meant for
+ * the session before. Resolves without one too, when the server keeps failing.
+ */
+export async function awaitClientConfig(): Promise<void> {
+  const deadline = Date.now() + patienceMs
+  await refreshClientConfig()
+  for (const pause of retryPauses) {
+    if (isClientConfigFresh() || Date.now() > deadline) return
+    await wait(pause)
+    await refreshClientConfig()
+  }
+}
+
 async function fetchClientConfig(key: string): Promise<ClientConfigSnapshot> {
   const isCurrent = () => key === buildClientConfigCacheKey()
   try {
@@ -49,7 +68,7 @@ async function fetchClientConfig(key: string): Promise<ClientConfigSnapshot> {
 }
 
 setClientConfigExpiryHook(() => {
-  if (isInForeground) void refreshClientConfig(true)
+  if (isInForeground) void refreshClientConfig(true).then(awaitClientConfig)
 })
 
 // The new tokens and the new user are in place only when the step that changes them is through.

@@ -1,3 +1,4 @@
+import { isClientConfigFresh } from '@/core/config/clientConfig'
 import { isRouteAllowed } from '@/core/config/gates'
 import { toast } from '@/platform/dialogs'
 import {
@@ -11,10 +12,16 @@ import { followTopPage } from './topPage'
 import { resolveRoute } from './webPaths'
 
 let stack: PageStack
+let awaitConfig: (() => Promise<void>) | undefined
 
-export function createNavigation(
-  options: Pick<PageStackOptions, 'pages' | 'brokenPage' | 'history' | 'resolve' | 'onMissingPage'>,
-): PageStack {
+interface NavigationOptions
+  extends Pick<PageStackOptions, 'pages' | 'brokenPage' | 'history' | 'resolve' | 'onMissingPage'> {
+  /** Resolves when it is known which pages are closed, or cannot be learned. */
+  awaitConfig?: () => Promise<void>
+}
+
+export function createNavigation(options: NavigationOptions): PageStack {
+  awaitConfig = options.awaitConfig
   stack = createPageStack({ ...options, entry: entryPage, attributes: pageAttributes })
   followTopPage(stack, options.pages)
   return stack
@@ -25,56 +32,60 @@ export function createNavigation(
  * takes the place of the current page.
  */
 export function navigate(link: string): void {
-  const address = resolveRoute(link)
-  if (!isRouteAllowed(address)) return void toast('当前功能暂不开放，请稍后重试')
-  const [path] = address.split('?')
-  const opened = tabPagePaths.includes(path) ? stack.replace(address) : stack.push(address)
-  opened.catch(showNavigationFailure)
+  const open = (address: string) =>
+    tabPagePaths.includes(address.split('?')[0]) ? stack.replace(address) : stack.push(address)
+  passGate(link, open, '当前功能暂不开放，请稍后重试').catch(showNavigationFailure)
 }
 
 /** Always puts a new page on top, even for a tab. Resolves false, and has said why, when it does not open. */
-export async function openPage(link: string): Promise<boolean> {
-  const address = findOpenRoute(link)
-  if (!address) return false
-  try {
-    await stack.push(address)
-    return true
-  } catch (failure) {
+export function openPage(link: string): Promise<boolean> {
+  return passGate(link, stack.push).catch((failure) => {
     showNavigationFailure(failure)
     return false
-  }
+  })
 }
 
 /** The page takes the place of the current one. */
 export function redirectPage(link: string): void {
-  const address = findOpenRoute(link)
-  if (address) stack.replace(address).catch(showNavigationFailure)
+  passGate(link, stack.replace).catch(showNavigationFailure)
 }
 
 /**
  * Closes all pages and opens this one, or else the other. Resolves when that is over, whichever way it ends.
  */
 export async function relaunchPage(link: string, otherwise?: string): Promise<void> {
-  const address = findOpenRoute(link)
-  const isOpen =
-    Boolean(address) &&
-    (await stack.relaunch(address!).then(
-      () => true,
-      () => false,
-    ))
-  if (!isOpen && otherwise) await relaunchPage(otherwise)
+  const from = currentPagePath()
+  const isOpen = await passGate(link, (address) => stack.relaunch(address)).catch(() => false)
+  if (!isOpen && otherwise && from === currentPagePath()) await relaunchPage(otherwise)
 }
 
 /** For when all that is open was loaded for somebody else. */
-export function restartPages(): void {
-  stack?.restart().catch(ignore)
+export async function restartPages(): Promise<void> {
+  if (!isRouteAllowed(currentPagePath())) await awaitConfig?.()
+  await stack?.restart().catch(() => relaunchPage(entryPage))
 }
 
-/** Undefined, and said so, when the page is closed at the moment. */
-function findOpenRoute(link: string): string | undefined {
+/**
+ * Opens the page unless it is closed, which is then said. One that is closed only for want of an answer waits for it, and
+ * stays shut without a word when the person has gone elsewhere by then.
+ */
+async function passGate(
+  link: string,
+  open: (address: string) => Promise<void>,
+  refusal = '当前功能暂不开放',
+): Promise<boolean> {
   const address = resolveRoute(link)
-  if (isRouteAllowed(address)) return address
-  void toast('当前功能暂不开放')
+  if (!isRouteAllowed(address) && !isClientConfigFresh()) {
+    const from = currentPagePath()
+    await awaitConfig?.()
+    if (from && from !== currentPagePath()) return false
+  }
+  if (!isRouteAllowed(address)) {
+    void toast(refusal)
+    return false
+  }
+  await open(address)
+  return true
 }
 
 export function goBack(count = 1): void {

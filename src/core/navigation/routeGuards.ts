@@ -1,4 +1,4 @@
-import { refreshClientConfig } from '@/core/config/configRefresh'
+import { awaitClientConfig } from '@/core/config/configRefresh'
 import { isPageFlagAllowed, isPathModuleEnabled, isRouteAllowed } from '@/core/config/gates'
 import { wait } from '@/core/page/wait'
 import { toast } from '@/platform/dialogs'
@@ -17,11 +17,11 @@ export function installRouteGuards(launchPage = ''): void {
 
 async function guardLaunchPage(address: string): Promise<void> {
   if (isPageFlagAllowed(address)) return
-  await refreshClientConfig() // what has just been started knows nothing yet
+  await awaitClientConfig() // what has just been started knows nothing yet
   if (isPageFlagAllowed(address)) return
   await wait(50)
   for (let checks = 0; checks < 40 && !currentPagePath(); checks++) await wait(50)
-  await relaunchPage(entryPage)
+  if (!isPageFlagAllowed(currentPagePath() || address)) await relaunchPage(entryPage) // unless they have gone on
 }
 
 /** Leaves a page whose module has been closed. At start the page may still be on its way. */

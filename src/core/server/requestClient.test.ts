@@ -6,6 +6,7 @@ import { createNavigation, currentPagePath } from '@/core/navigation/navigation'
 import { clearSession, getAccessToken, getRefreshToken, setSessionTokens } from '@/core/session/session'
 import { memoryHistory } from '@/platform/pageStack/history'
 import { storage } from '@/platform/storage'
+import { withTabLock } from '@/platform/tabLock'
 import { deleteJson, getJson, getJsonPage, getJsonSilent, postJson, requestJson } from './requestClient'
 
 const changed = '登录账号已变更，请重新操作'
@@ -109,6 +110,44 @@ describe('an expired token', () => {
     ])
     expect(sent).toHaveLength(21)
     expect([getAccessToken(), getRefreshToken()]).toEqual(['new', 'next'])
+  })
+
+  test.each([
+    ['before the renewal', 1],
+    ['of the renewal', 2],
+    ['after the renewal', 3],
+  ])('is renewed although the connection drops %s', async (_, dropped) => {
+    const sent = answerWith(({ call, authorization }) => {
+      if (sent.length === dropped) isOffline()
+      if (call === 'POST /auth/refresh') return renewed
+      return authorization === 'Bearer new' ? [200, success(call)] : [401]
+    })
+    expect(await getJson('/any')).toBe('GET /any')
+    expect(getRefreshToken()).toBe('next')
+  })
+
+  test('that is refused late does not end a session which has been renewed again since', async () => {
+    answerWith(({ call, authorization }) => {
+      if (call === 'POST /auth/refresh') return renewed
+      if (authorization === 'Bearer new') setSessionTokens('newest')
+      return authorization === 'Bearer newest' ? [200, success(call)] : [401]
+    })
+    expect(await getJson('/any')).toBe('GET /any')
+  })
+
+  test.each([
+    ['the same account goes on with its token', 'me', 'GET /any'],
+    ['another account does not', 'somebody else', changed],
+  ])('is left to a tab that is renewing it: %s', async (_, id, outcome) => {
+    storage.set('userInfo', { id: 'me' })
+    const sent = serveRenewal(() => [401])
+    void withTabLock('session-renewal', async () => {
+      await vi.waitFor(() => expect(sent).toHaveLength(1))
+      storage.set('auth_token', 'new')
+      storage.set('userInfo', { id })
+    })
+    expect(await getJson('/any').catch((error) => error.message)).toBe(outcome)
+    expect(calls(sent)).not.toContain('POST /auth/refresh')
   })
 
   test('lets a write reach the server twice at most, and names it as sent once', async () => {

@@ -39,7 +39,7 @@ export const requestFailed = createEvent<{ address: string; status: number; code
 
 /** The parts of `address` that come from outside are encoded with `path`. */
 export async function requestJson<T = unknown>(address: string, options: RequestOptions = {}): Promise<T> {
-  const answer = send(address, options, { isReplay: false })
+  const answer = send(address, options, {})
   return answer.catch((error) => {
     if (isShortOfCoins(error)) offerCoins()
     throw error
@@ -53,15 +53,18 @@ const offerCoins = () =>
   void import('@/core/purchaseIdentity/recharge').then((recharge) => recharge.showRechargePrompt())
 
 interface Attempt {
-  /** A call is sent twice at most. */
-  isReplay: boolean
+  /** A read is sent again once when the connection was lost. That says nothing about its token. */
+  isRetry?: boolean
+  /** The call is sent again because its token was refused; it renews none a second time. */
+  isReplay?: boolean
   /** The call runs on what a guest has bought. */
   guest?: ProductionGuestSession
 }
 
 async function send(address: string, options: RequestOptions, attempt: Attempt): Promise<unknown> {
   const { method = 'GET', body, timeout = requestTimeoutMs, paged, guard } = options
-  const { isReplay } = attempt
+  const { isRetry = false, isReplay = false } = attempt
+  const isFirst = !isRetry && !isReplay
   if (guard?.() === false) throw createSessionChangedError()
   const isAuthorized = Object.keys(options.headers ?? {}).some(
     (name) => name.toLowerCase() === 'authorization',
@@ -72,7 +75,7 @@ async function send(address: string, options: RequestOptions, attempt: Attempt):
     if (isAuthorized) throw new RequestError('独立沙盒数字用途不能附带其他身份凭据')
     return requestSandboxUse(sandbox, address, options)
   }
-  const mayBeGuest = !isReplay && !isAuthorized && isGuestAllowedPath(address, method)
+  const mayBeGuest = isFirst && !isAuthorized && isGuestAllowedPath(address, method)
   const guest = attempt.guest ?? (mayBeGuest ? getProductionGuestSession() : undefined)
   if (!isOperationAllowed(address, method, body)) {
     void toast('当前暂停新业务，历史服务仍可访问')
@@ -88,7 +91,7 @@ async function send(address: string, options: RequestOptions, attempt: Attempt):
     if (!isCurrent) throw createSessionChangedError()
   }
   assertCurrent()
-  if (!isReplay) options.beforeSend?.()
+  if (isFirst) options.beforeSend?.()
 
   const url = apiOrigin + apiBasePath + address
   const headers = buildRequestHeaders({
@@ -98,7 +101,8 @@ async function send(address: string, options: RequestOptions, attempt: Attempt):
   const answer = await sendRequest({ url, method, headers, body, timeout }).catch((error: Error) => error)
   assertCurrent()
   if (answer instanceof Error) {
-    if (method === 'GET' && !isReplay && !guard) return send(address, options, { isReplay: true, guest })
+    if (method === 'GET' && !isRetry && !guard)
+      return send(address, options, { isRetry: true, isReplay, guest })
     requestFailed.emit({ address, status: 0 })
     const text = getNetworkErrorText(answer.message, '网络连接失败，请检查网络后重试')
     throw new RequestError(text, undefined, undefined, { cause: answer })
@@ -108,12 +112,12 @@ async function send(address: string, options: RequestOptions, attempt: Attempt):
   const envelope = toEnvelope(answer.data)
   if (status === 401 && guest) {
     if (isReplay) throw new RequestError('访客权益认证已失效，请保留原购买凭据后恢复')
-    return send(address, options, { isReplay: true, guest: await renewGuestSession(guest) })
+    return send(address, options, { isRetry, isReplay: true, guest: await renewGuestSession(guest) })
   }
   if (status === 401) {
     if (isLoginPath(address)) throw new RequestError(envelope.message || '账号或验证码错误')
     await recoverSession(token, isReplay, assertCurrent, options.authMode)
-    return send(address, options, { isReplay: true })
+    return send(address, options, { isRetry, isReplay: true })
   }
   if (envelope.code === 200) return paged ? toPage(envelope) : envelope.data
   requestFailed.emit({ address, status, code: envelope.code })

@@ -1,10 +1,12 @@
 import { refuseNext } from '@server/app'
+import { practitionerId, readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { expect, test, vi } from 'vitest'
-import { confirm } from '@/platform/dialogs'
-import { writeStorage } from '@/platform/storage'
-import { exchangeHandoffCode, withoutHandoff } from './handoff'
-import { getAccessToken, getRefreshToken, setAccessToken } from './session'
+import { confirm, toast } from '@/platform/dialogs'
+import { readStorage, writeStorage } from '@/platform/storage'
+import { signIn } from '@/testing/signIn'
+import { exchangeHandoffCode, loadMissingUser, withoutHandoff } from './handoff'
+import { getAccessToken, getCurrentUserId, getRefreshToken, setAccessToken } from './session'
 
 vi.mock('@/platform/dialogs')
 
@@ -12,23 +14,37 @@ test('a code signs in, once', async () => {
   await exchangeHandoffCode({ handoff: 'try-me-once' })
   const token = getAccessToken()
   expect(token && getRefreshToken()).toBeTruthy()
+  expect(getCurrentUserId()).toBe(practitionerId)
 
   vi.mocked(confirm).mockResolvedValueOnce(true)
   await exchangeHandoffCode({ handoff: 'try-me-once' })
   expect(getAccessToken()).toBe(token)
+  expect(toast).toHaveBeenLastCalledWith('登录链接已失效，未切换账号')
 })
 
-test('whoever is signed in is asked before the account changes', async () => {
-  setAccessToken('mine')
+test('who has signed in is asked again when the server did not tell', async () => {
+  refuseNext('GET /auth/me', new Refusal('服务繁忙'))
+  await exchangeHandoffCode({ handoff: 'try-me-once' })
+  expect(getCurrentUserId()).toBe('')
+  await loadMissingUser()
+  expect(getCurrentUserId()).toBe(practitionerId)
+})
+
+test('whoever is signed in is asked before the account changes, and finds their drafts again', async () => {
+  signIn(readerId)
   writeStorage('draft:post', 'kept')
   vi.mocked(confirm).mockResolvedValueOnce(false)
   await exchangeHandoffCode({ handoff: 'try-me-once' })
-  expect([getAccessToken(), localStorage.getItem('draft:post')]).toEqual(['mine', '"kept"'])
+  expect([getCurrentUserId(), readStorage('draft:post')]).toEqual([readerId, 'kept'])
 
-  vi.mocked(confirm).mockResolvedValueOnce(true)
+  vi.mocked(confirm).mockImplementationOnce(async () => {
+    setAccessToken('renewed while they read the question')
+    return true
+  })
   await exchangeHandoffCode({ handoff: 'try-me-once' })
-  expect(getAccessToken()).not.toBe('mine')
-  expect(localStorage.getItem('draft:post')).toBeNull()
+  expect([getCurrentUserId(), readStorage('draft:post')]).toEqual([practitionerId, null])
+  signIn(readerId)
+  expect(readStorage('draft:post')).toBe('kept')
 })
 
 test('a refusal, or a sign-in meanwhile, leaves the session alone', async () => {

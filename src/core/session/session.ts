@@ -1,7 +1,9 @@
 import { isRecord } from '@/core/server/isRecord'
 import { type SecureStore, secureStore } from '@/platform/secureStore'
 import { removeStorage, storage } from '@/platform/storage'
-import { endsWithSession, loginRedirectKey, sessionScopedKeys } from './storageKeys'
+
+import { endsWithSession, listStoredKeys, loginRedirectKey } from './storageKeys'
+import { giveWorkBack, putWorkAside, removeWork } from './work'
 
 /** The server's record of the signed-in person, without what identifies them elsewhere. */
 export interface SessionUser {
@@ -64,6 +66,12 @@ export function notifySessionChange(): void {
       listener()
     } catch {} // the session has changed all the same, and the others must know
   }
+}
+
+/** Somebody else is signed in now, or nobody. */
+export function notifyAccountChange(): void {
+  accountRevision++
+  notifySessionChange()
 }
 
 /**
@@ -133,14 +141,19 @@ export function getCurrentUser(): SessionUser | null {
 /** Empty while nobody is signed in. */
 export const getCurrentUserId = (): string => getAccessToken() && String(getCurrentUser()?.id ?? '')
 
+/** With the record comes the person's work, if it was put aside. */
 export function storeCurrentUser(user: unknown): void {
   if (!isRecord(user)) {
     remove(storage, userKey)
     return
   }
   const before = getCurrentUser()?.id
-  if (before && user.id && String(before) !== String(user.id)) accountRevision++
+  if (before && user.id && String(before) !== String(user.id)) {
+    accountRevision++
+    putWorkAside(String(before))
+  }
   write(storage, userKey, redact(user))
+  if (user.id) giveWorkBack(String(user.id))
   notifySessionChange()
 }
 
@@ -149,23 +162,30 @@ export interface ClearSessionOptions {
   preserveLoginRedirect?: boolean
 }
 
-/** Removes all that belongs to the account from the device, drafts and histories included. */
+/** Removes all that belongs to the account from the device, drafts and charts included: only at the person's own wish. */
 export function clearSession({ preserveLoginRedirect = false }: ClearSessionOptions = {}): void {
-  accountRevision++
+  removeWork(getCurrentUserId())
+  removeSessionKeys(preserveLoginRedirect)
+  notifyAccountChange()
+}
+
+/**
+ * Ends a session that has run out or makes way for another. The person's work waits for them, and so does the page to
+ * come back to; a visitor's work stays for whoever signs in.
+ */
+export function suspendSession(): void {
+  const userId = getCurrentUserId()
+  removeSessionKeys(true)
+  if (userId) putWorkAside(userId)
+  notifyAccountChange()
+}
+
+function removeSessionKeys(preserveLoginRedirect: boolean): void {
   remove(secureStore, tokenKey)
   remove(secureStore, refreshTokenKey)
   remove(storage, userKey)
-  for (const key of new Set([...listStoredKeys(), ...sessionScopedKeys]))
+  for (const key of listStoredKeys())
     if (endsWithSession(key) && !(preserveLoginRedirect && key === loginRedirectKey)) removeStorage(key)
-  notifySessionChange()
-}
-
-function listStoredKeys(): string[] {
-  try {
-    return storage.keys()
-  } catch {
-    return []
-  }
 }
 
 /** For whatever was asked for under one account and answered under another. */

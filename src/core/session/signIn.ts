@@ -1,6 +1,7 @@
-import { currentPagePath, navigate, relaunchPage } from '@/core/navigation/navigation'
-import { writeStorage } from '@/platform/storage'
-import { clearSession, getAccessToken } from './session'
+import { currentPagePath, navigate, relaunchPage, restartPages } from '@/core/navigation/navigation'
+import { entryPage } from '@/core/navigation/pageRegistry'
+import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
+import { getAccessToken, suspendSession } from './session'
 import { loginRedirectKey } from './storageKeys'
 
 const loginPage = '/pkg-auth/login/index'
@@ -17,9 +18,18 @@ export function goToLogin(): void {
   navigate(loginPage)
 }
 
+/** After a sign-in by a link. Its page may have asked for one meanwhile, and is then come back to. */
+export async function reopenSignedIn(): Promise<void> {
+  await restartPages()
+  if (!currentPagePath().startsWith(loginPage)) return
+  const page = readStorage(loginRedirectKey, entryPage)
+  removeStorage(loginRedirectKey)
+  await relaunchPage(page, entryPage)
+}
+
 /** A visitor has no session to end, and keeps their charts and drafts. */
 export function endSession(): void {
-  if (getAccessToken()) clearSession({ preserveLoginRedirect: true })
+  if (getAccessToken()) suspendSession()
 }
 
 let reloginThrottle = false

@@ -1,18 +1,44 @@
+import { storage } from '@/platform/storage'
+import { type Join, joinValues } from './joinValues'
+
 /**
  * What becomes of a key on this device:
- * - `session` ends when the person signs out,
+ * - `work` is what the person has made: charts, notes, drafts. It is put aside when their session ends by itself and
+ *   given back when they sign in again; a visitor's goes to whoever signs in. Only signing out removes it,
+ * - `session` ends with the session, whichever way that ends,
  * - `sessionCache` does too, and goes when they clear the cache,
- * - `cache` goes only then; so does every key that is not listed here,
+ * - `cache` goes only then; so does every key that is not named,
  * - `setting` stays: the person has chosen it for this device,
- * - `journal` stays: without it something paid for would be lost, or done twice.
+ * - `journal` stays: without it something paid for or made would be lost, or done twice.
  */
-export type StorageKind = 'session' | 'sessionCache' | 'cache' | 'setting' | 'journal'
+export type StorageKind = 'work' | 'session' | 'sessionCache' | 'cache' | 'setting' | 'journal'
+
+/**
+ * What an area's `storageKeys.ts` exports under this name. A key that ends in "*" stands for all that begin like it, and
+ * the longest name that fits holds. In place of `work` may stand a `Join`, for values that `joinValues` would join badly.
+ */
+export type StorageKeys = Readonly<Record<string, StorageKind | Join>>
 
 /** Where to go after signing in. Ends with the session, unless that is renewed on the way there. */
 export const loginRedirectKey = 'login:redirect'
 
-/** A key that ends in "*" stands for all that begin like it. */
-const storageKeys: Readonly<Record<string, StorageKind>> = {
+/** The work of those who are not signed in at the moment: this, the account's id, ":" and the key that it had. */
+export const asidePrefix = 'aside:'
+
+const rules = new Map<string, StorageKind | Join>()
+
+export function addStorageKeys(keys: StorageKeys): void {
+  for (const [name, rule] of Object.entries(keys)) rules.set(name, rule)
+}
+
+addStorageKeys({
+  'vexo:*': 'work',
+  'draft:*': 'work',
+  'live_replay_pos_*': 'work',
+  circle_search_history: 'work',
+  video_search_history: 'work',
+  [`${asidePrefix}*`]: 'journal',
+
   auth_token: 'session',
   auth_refresh_token: 'session',
   userInfo: 'session',
@@ -20,12 +46,8 @@ const storageKeys: Readonly<Record<string, StorageKind>> = {
   wx_oa_openid: 'session',
   temp_referrer: 'session',
   user_interest_themes: 'session',
-  circle_search_history: 'session',
-  video_search_history: 'session',
   bot_purchase_request_v1: 'session',
-  'vexo:*': 'session',
-  'draft:*': 'session',
-  'live_replay_pos_*': 'session',
+  'vexo:apple-digital-use-scope-v1': 'session',
 
   user_interest_guide_completed: 'sessionCache',
   'feed:home:cache': 'sessionCache',
@@ -44,31 +66,31 @@ const storageKeys: Readonly<Record<string, StorageKind>> = {
   'app:automatic-update:enabled': 'setting',
 
   apple_iap_guest_auth_v1: 'journal',
-  apple_iap_pending_v1: 'journal',
-  apple_iap_direct_cancelled_v1: 'journal',
-  'apple_guest_binding_pending_v1:*': 'journal',
-  'apple_guest_account_link_pending_v1:*': 'journal',
-  'digital_cash_order_v1:*': 'journal',
-  'coin-digital-pending-v1:*': 'journal',
-  'coin-digital-pending-v2:*': 'journal',
-  'member_coin_pending_v1:*': 'journal',
-  'member_coin_receipt_v1:*': 'journal',
-  'purchase_support_attempt_v1:*': 'journal',
-  'bot_usage_request_v1:*': 'journal',
-  shop_checkout_request_keys_v1: 'journal',
-  'shop_checkout_request_keys_v2:*': 'journal',
+})
+
+function findRule(key: string): StorageKind | Join {
+  const prefixes = [...rules.keys()].filter((name) => name.endsWith('*') && key.startsWith(name.slice(0, -1)))
+  const [longest] = prefixes.sort((a, b) => b.length - a.length)
+  return rules.get(key) ?? rules.get(longest) ?? 'cache'
 }
 
-const rules = Object.entries(storageKeys)
-
 export function getStorageKind(key: string): StorageKind {
-  const rule = rules.find(([name]) => (name.endsWith('*') ? key.startsWith(name.slice(0, -1)) : key === name))
-  return rule?.[1] ?? 'cache'
+  const rule = findRule(key)
+  return typeof rule === 'function' ? 'work' : rule
+}
+
+export function getJoin(key: string): Join {
+  const rule = findRule(key)
+  return typeof rule === 'function' ? rule : joinValues
 }
 
 export const endsWithSession = (key: string) => getStorageKind(key).startsWith('session')
 
-/** Those that are known by their whole name. */
-export const sessionScopedKeys = Object.keys(storageKeys).filter(
-  (key) => !key.endsWith('*') && endsWithSession(key),
-)
+/** Every key on the device; those that are known by their whole name when it does not tell. */
+export function listStoredKeys(): string[] {
+  try {
+    return storage.keys()
+  } catch {
+    return [...rules.keys()].filter((name) => !name.endsWith('*'))
+  }
+}

@@ -1,6 +1,7 @@
 import { loadBrandConfig } from '@/core/config/brandConfig'
 import { probeChartRuntimeMode } from '@/core/config/chartRuntime'
 import {
+  awaitClientConfig,
   refreshClientConfig,
   setClientConfigForeground,
   showMaintenanceNotice,
@@ -8,7 +9,8 @@ import {
 import { currentPagePath, interceptNavigation } from '@/core/navigation/navigation'
 import { guardCurrentPage, installRouteGuards } from '@/core/navigation/routeGuards'
 import { requestFailed } from '@/core/server/requestClient'
-import { exchangeHandoffCode } from '@/core/session/handoff'
+import { exchangeHandoffCode, loadMissingUser } from '@/core/session/handoff'
+import { followOtherTabs } from '@/core/session/otherTabs'
 import { captureReferrer, captureReferrerOf } from '@/core/session/referral'
 import { appFailed, promiseFailed } from '@/platform/appErrors'
 import { appHidden, appShown } from '@/platform/appVisibility'
@@ -60,7 +62,8 @@ export function reportMissingPage(address: string): void {
 
 /** Asks what the app may offer now, and leaves a page that it no longer may. */
 async function refreshConfig(): Promise<void> {
-  showMaintenanceNotice(await refreshClientConfig())
+  await awaitClientConfig()
+  showMaintenanceNotice()
   await guardCurrentPage()
 }
 
@@ -68,6 +71,7 @@ function showApp(): void {
   setClientConfigForeground(true)
   void loadBrandConfig()
   void refreshConfig()
+  void loadMissingUser()
   void probeChartRuntimeMode()
   withPackageUpdate((updates) => {
     updates.setAppForeground(true)
@@ -94,7 +98,9 @@ function followApp(): void {
   appShown.on(showApp)
   appHidden.on(hideApp)
   networkChanged.on((type) => {
-    if (type !== 'none') void refreshClientConfig() // what closed for want of an answer may open again
+    if (type === 'none') return
+    void refreshClientConfig() // what closed for want of an answer may open again
+    void loadMissingUser()
   })
   appFailed.on((message) => {
     withResourceUpdate((updates) => updates.markResourceUnhealthy())
@@ -107,6 +113,7 @@ function followApp(): void {
 /** What must be there before the first page opens. */
 export function prepareLaunch(launchPage: string): void {
   followApp()
+  followOtherTabs()
   void refreshClientConfig() // the answer is on its way while the page's code still loads
   installRouteGuards(launchPage)
   interceptNavigation((address) => {

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, ref } from 'vue'
 import { redirectPage, relaunchPage } from '@/core/navigation/navigation'
 import { returnAfterRecharge } from '@/core/purchaseIdentity/recharge'
 import { path } from '@/core/server/path'
-import { clearSession } from '@/core/session/session'
+import { suspendSession } from '@/core/session/session'
 import { loginRedirectKey } from '@/core/session/storageKeys'
 import { analytics } from '@/core/shell/analytics'
 import { orderApi } from '@/orders/orderApi'
@@ -294,7 +294,7 @@ export function usePaying(query: Query) {
 
   function signInAsBuyer(): void {
     const page = `/pkg-shop/paying/index?${writePayingQuery({ orderId, method, amount: Number(amount.value), ...returns })}`
-    clearSession()
+    suspendSession()
     writeStorage(loginRedirectKey, `${page}&fromApp=1`)
     leaveFor('/pkg-auth/login/index')
   }
