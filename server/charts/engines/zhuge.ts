@@ -1,10 +1,13 @@
 import { Refusal } from '@server/base/answers'
 import { findCharacter } from '@server/charts/characters'
 import type { ZhugeResult } from '@/charts/zhuge/zhugeResult'
-import { findSign } from './lineSigns'
 import { type Parameters, readText } from './parameters'
+import { findSign } from './zhugeSigns'
 
-/** The last digits of the three stroke counts make a number; 384 is taken off until a sign of that number exists. */
+/**
+ * The last digits of the three stroke counts make a number, a full ten counting as 1; 384 is taken off until a sign
+ * of that number exists.
+ */
 export function drawZhugeSign(body: Parameters): ZhugeResult {
   const input = readText(body, 'input')
   const characters = [...input]
@@ -16,7 +19,7 @@ export function drawZhugeSign(body: Parameters): ZhugeResult {
     if (!entry) throw new Refusal(`「${char}」未收入康熙字典，请换一个字`)
     return entry.strokes
   })
-  const digits = strokes.map((count) => count % 10)
+  const digits = strokes.map((count) => count % 10 || 1)
   const signNumber = Number(digits.join('')) % 384 || 384
   return { input, signNumber, ...findSign(signNumber), strokes, digits }
 }
