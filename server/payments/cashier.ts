@@ -1,4 +1,5 @@
 import { Refusal } from '@server/base/answers'
+import { drawDevPage } from '@server/base/devPage'
 import { Hono } from 'hono'
 import { html } from 'hono/html'
 import { type ChannelPayment, channelPayments, charge, describePayer, findPayable } from './payments'
@@ -30,21 +31,10 @@ routes.get('/dev/cashier', (c) => {
     (payment) =>
       payment.state === 'WAITING' && findPayable(payment).isOpen && (!asked || payment.ticket === asked),
   )
-  return c.html(html`<!doctype html>
-<html lang="zh-CN">
-<meta charset="utf-8" />
-<meta name="viewport" content="width=device-width" />
-<title>开发收银台</title>
-<style>
-  body { max-width: 26em; margin: 0 auto; padding: 24px 16px; font: 15px/1.6 sans-serif; color: #2c2c2c; background: #faf8f5 }
-  h1 { font: 700 20px/1.4 serif }
-  article { margin: 16px 0; padding: 16px; background: #fff; border: 1px solid #e8e3db; border-radius: 10px }
-  b { font-size: 24px }
-  button { display: block; width: 100%; height: 44px; margin-top: 8px; font: inherit; background: #fff; border: 1px solid #d8d0c3; border-radius: 22px }
-  button:first-of-type { color: #fff; background: #c41e3a; border-color: #c41e3a }
-</style>
-<h1>开发收银台</h1>
-<p>在这里扮演微信与支付宝，不会扣真钱。</p>
+  return c.html(
+    drawDevPage(
+      '开发收银台',
+      html`<p>在这里扮演微信与支付宝，不会扣真钱。</p>
 ${waiting.length ? '' : html`<p>没有待付款的订单。</p>`}
 ${waiting.reverse().map((payment) => {
   const { title, amount } = findPayable(payment)
@@ -54,8 +44,9 @@ ${waiting.reverse().map((payment) => {
     ${Object.entries(answers).map(([name, { label }]) => html`<button name="answer" value="${name}">${label}</button>`)}
   </form>
 </article>`
-})}
-</html>`)
+})}`,
+    ),
+  )
 })
 
 routes.post('/dev/cashier/:ticket', async (c) => {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { castTaiyi, layPlate } from './taiyi'
+import { castTaiyi } from './taiyi'
+import { layPlate } from './taiyiPlate'
 
 const moment = { year: 2024, month: 6, day: 30, hour: 12, minute: 5 }
 

@@ -1,6 +1,6 @@
 import { taiyiPalaceNumbers } from '@/charts/taiyi/palaces'
 import type { TaiyiChart } from '@/charts/taiyi/taiyiChart'
-import type { TaiyiPlate } from './taiyi'
+import type { TaiyiPlate } from './taiyiPlate'
 
 type Pattern = TaiyiChart['geJu'][number]
 
