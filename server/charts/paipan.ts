@@ -49,6 +49,12 @@ routes.post('/paipan/bazi/reverse', async (c) => {
 routes.post('/paipan/bazi', async (c) => {
   const { castBazi } = await import('./casting')
   const body = await readParameters(c)
+  // A person's second record of the same birth would hide the readings of the first.
+  const userId = currentUser(c)?.id
+  const isSame = (record: ChartRecord) =>
+    record.tool === 'bazi' && JSON.stringify(record.body) === JSON.stringify(body)
+  const known = userId && charts.records.find((record) => record.userId === userId && isSame(record))
+  if (known) return c.json(success({ id: known.id }))
   return c.json(success({ id: keepChart(c, 'bazi', body, castBazi(body)).id }))
 })
 

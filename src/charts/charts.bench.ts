@@ -25,7 +25,7 @@ describe('calendar', () => {
 
 describe('bazi', () => {
   bench('a chart', () => void normalizeBaziChart(castBazi(birth)))
-  bench('keeping it among 500', () => void keepBaziChart(chart, readBaziQuery({}), ''), {
+  bench('keeping it among 500', () => void keepBaziChart(chart, readBaziQuery({}), {}), {
     setup() {
       const cast = { gender: '男', ...moment, pinned: true }
       for (let i = 0; i < 500; i++) baziHistoryStore.save({ ...cast, name: `${i}` })

@@ -5,7 +5,8 @@ import { joinNotes } from './notes/chartNotes'
 /** The other keys of the tools begin with "vexo:" too, and are work without being named. */
 export const storageKeys: StorageKeys = {
   'vexo:bazi-notes:*': joinNotes,
-  'vexo:bazi-history': joinListsBy(({ name, gender, year, month, day, hour, minute }) =>
-    [name, gender, year, month, day, hour, minute].join(),
+  // A record that has been read is never one with another of the same birth.
+  'vexo:bazi-history': joinListsBy(({ name, gender, year, month, day, hour, minute, hasReadings, serverId }) =>
+    [name, gender, year, month, day, hour, minute, hasReadings && serverId].join(),
   ),
 }

@@ -1,5 +1,6 @@
 import { horseOf } from '@/charts/calendar/stemsBranches'
 import type { QimenBoard } from '@/charts/qimen/qimenBoard'
+import { nameBirthTown } from '@/charts/workbench/places'
 import { readBirthTimes } from './bazi/castBazi'
 import { castLuck } from './bazi/luckCycles'
 import { type ChartMoment, computePillars, getTermSpan } from './chartMoment'
@@ -49,8 +50,10 @@ export function castYangpan(body: Parameters, currentYear: number): QimenBoard {
 
 /** The place comes as province, city and district; without a known one the clock is not corrected. */
 function readBirthMoment(body: Parameters): ChartMoment {
-  const [province = '', city = ''] = readText(body, 'place').split(' ')
-  const known = [city, province].find((name) => name && findPlace(name))
+  const [province = '', city = '', district = ''] = readText(body, 'place').split(' ')
+  const known = [nameBirthTown({ province, city, district }), province].find(
+    (name) => name && findPlace(name),
+  )
   const { clock, beijing, solarTime } = readBirthTimes({
     ...body,
     city: known,

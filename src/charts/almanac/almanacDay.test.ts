@@ -57,6 +57,16 @@ test.each([
   expect(day.ganZhiLine).toContain(pairs)
 })
 
+test('the year changes at the same minute as its first month', () => {
+  expect(dayAt('2026-02-04 03:55').day.ganZhiLine).toBe('岁次 乙巳年 己丑月 己酉日')
+  expect(dayAt('2026-02-04 04:10').day.ganZhiLine).toBe('岁次 丙午年 庚寅月 己酉日')
+})
+
+test('the mansions have the animals of the books', () => {
+  const mansions = Array.from({ length: 28 }, (_, i) => dayAt(`2025-03-${i + 1}`).day.ershiba.slice(0, 3))
+  expect(mansions).toEqual(expect.arrayContaining(['胃土雉', '壁水貐']))
+})
+
 test('the month changes at the minute of its term', () => {
   expect(dayAt('2025-03-05 16:00').day.ganZhiLine).toBe('岁次 乙巳年 戊寅月 癸酉日')
   expect(dayAt('2025-03-05 16:20').day.ganZhiLine).toBe('岁次 乙巳年 己卯月 癸酉日')

@@ -19,7 +19,7 @@ test.each([
       '岁次 甲辰年 丙寅月 甲辰日',
       '满日 冲狗 煞南 东北 东北',
       '巳时 09:00-11:00 己巳 明堂 good',
-      '立春第6日 · 距雨水10日',
+      '立春第6日 · 距雨水9日',
     ],
   ],
   [
@@ -59,7 +59,7 @@ test('a term counts from its first whole minute', () => {
     { length: 180 },
     (_, i) => describe(2024, 2, 4, 16, 26 + Math.floor(i / 60), i % 60)[3],
   )
-  expect(new Set(lines)).toEqual(new Set(['大寒第15日 · 距立春1日', '立春第1日 · 距雨水15日']))
+  expect(new Set(lines)).toEqual(new Set(['大寒第15日 · 今日立春', '立春第1日 · 距雨水15日']))
 })
 
 test('the day decides what it suits and the gods of its hours', () => {

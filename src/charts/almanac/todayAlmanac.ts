@@ -1,5 +1,5 @@
 import { computeFourPillars, computeHourPillar, type FourPillars } from '@/charts/calendar/fourPillars'
-import { findSolarTermsAround, toBeijingInstant } from '@/charts/calendar/solarTerms'
+import { findSolarTermsAround, toBeijingClock, toBeijingInstant } from '@/charts/calendar/solarTerms'
 import { dayOfficers } from '@/charts/calendar/spirits'
 import {
   clashOf,
@@ -9,7 +9,7 @@ import {
   triadElementOf,
   zodiacAnimals,
 } from '@/charts/calendar/stemsBranches'
-import { toWallClock, type WallClock } from '@/charts/calendar/wallClock'
+import { toDayNumber, toWallClock, type WallClock } from '@/charts/calendar/wallClock'
 import { twoDigits } from '@/core/format'
 import { type Luck, pathGodLuck, pathGods } from './luck'
 
@@ -28,7 +28,7 @@ export interface DailyAlmanac {
   /** The twelve double hours, 子 first. */
   hours: AlmanacHour[]
   currentHour: AlmanacHour
-  /** "立春第6日 · 距雨水10日" */
+  /** "立春第6日 · 距雨水9日" */
   jieqiLine: string
 }
 
@@ -129,11 +129,38 @@ export const getDoubleHour = (hour: number) => Math.floor(((hour + 1) % 24) / 2)
 
 const toClock = (hour: number) => `${twoDigits(hour)}:00`
 
-/** The 24 hours from a term's instant are its first day. */
+/** The 24 hours from a term's instant are its first day; the days to the next one are those of the calendar. */
 function describeTerms(moment: WallClock): string {
   const { prev, next } = findSolarTermsAround(moment)
   const now = toBeijingInstant(moment.year, moment.month, moment.day, moment.hour, moment.minute)
   const passed = Math.floor((now - prev.date) / day) + 1
-  const left = Math.ceil((next.date - now) / day)
-  return `${prev.name}第${passed}日 · 距${next.name}${left}日`
+  const left = toDayNumber(toBeijingClock(next.date)) - toDayNumber(moment)
+  return `${prev.name}第${passed}日 · ${left ? `距${next.name}${left}日` : `今日${next.name}`}`
+}
+
+type Advice = Pick<DailyAlmanac, 'yi' | 'ji'>
+
+/** What the perpetual calendar calls some of the officers' words. */
+const calendarWords: Partial<Record<string, string>> = {
+  结亲: '嫁娶',
+  搬家: '移徙',
+  签约: '立券',
+  立契: '立券',
+  下葬: '安葬',
+  种植: '栽种',
+  疗病: '治病',
+  诉讼: '词讼',
+  行船: '乘船',
+  出货: '出货财',
+}
+
+/** The officer's advice follows another school than the perpetual calendar: it keeps silent where they disagree. */
+export function dropDisputed({ yi, ji }: Advice, calendar: Advice): Advice {
+  const isIn = (list: string[], word: string) =>
+    list.includes(word) || list.includes(calendarWords[word] ?? word)
+  const suitsNothing = [...calendar.yi, ...calendar.ji].includes('诸事不宜')
+  return {
+    yi: yi.filter((word) => !isIn(calendar.ji, word) && (!suitsNothing || isIn(calendar.yi, word))),
+    ji: ji.filter((word) => !isIn(calendar.yi, word)),
+  }
 }

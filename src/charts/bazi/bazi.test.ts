@@ -90,7 +90,10 @@ test('the first reading is free, the next costs coins, and none is charged twice
   expect(getCoins(readerId)).toBe(70)
   expect((await baziApi.listAnalyses(id)).items).toHaveLength(2)
 
+  expect(await baziApi.createRecord(input)).toEqual({ id }) // as on another device
+
   signInAs(practitionerId)
+  expect(await baziApi.createRecord(input)).not.toEqual({ id })
   await expect(baziApi.listAnalyses(id)).rejects.toThrow('排盘记录不存在')
 })
 
@@ -108,7 +111,7 @@ test('a visitor may ask for a report on a chart that is not saved, for half an h
     value: {
       paipanType: 'BAZI',
       input: {
-        ...{ gender: '女', year: 1990, month: 1, day: 1, hour: 12, minute: 0, city: '北京' },
+        ...{ gender: '女', year: 1990, month: 1, day: 1, hour: 12, minute: 0 },
         ...{ useTrueSolarTime: true, useDaylightSaving: false, ziShiMode: 'modern' },
       },
     },

@@ -1,16 +1,17 @@
 import { type PillarKey, pillarKeys } from '@/charts/calendar/pillars'
+import { moveNotes } from '@/charts/notes/chartNotes'
 import {
   type ChartHistoryRecord,
   createChartHistoryStore,
   createGroupStore,
 } from '@/charts/records/chartHistoryStore'
 import type { BaziChart } from './baziChart'
-import { type BaziQuery, buildBaziResultPath } from './baziQuery'
+import { type BaziQuery, buildBaziResultPath, isSameChart, readBaziQuery } from './baziQuery'
 
 type Birth = Pick<BaziQuery, 'name' | 'gender' | 'year' | 'month' | 'day' | 'hour' | 'minute'>
 type PlaceAndOptions = Pick<
   BaziQuery,
-  'province' | 'city' | 'district' | 'trueSolar' | 'earlyZi' | 'dst' | 'convertToBeijing'
+  'province' | 'city' | 'district' | 'trueSolar' | 'earlyZi' | 'dst' | 'convertToBeijing' | 'hourAssumed'
 >
 type PillarCharacter = `${PillarKey}${'Gan' | 'Zhi'}`
 
@@ -19,6 +20,8 @@ export interface BaziCast extends Birth, Partial<PlaceAndOptions> {
   pillars?: Record<PillarCharacter, string>
   /** The server's record of this chart. */
   serverId?: string
+  /** Masters have been asked to read this record: no other takes its place. */
+  hasReadings?: boolean
 }
 
 export type BaziHistoryRecord = BaziCast & ChartHistoryRecord
@@ -26,38 +29,64 @@ export type BaziHistoryRecord = BaziCast & ChartHistoryRecord
 const birthKeys = ['name', 'gender', 'year', 'month', 'day', 'hour', 'minute'] as const
 const isSameBirth = (a: Birth, b: Birth) => birthKeys.every((key) => a[key] === b[key])
 
+/** The history holds a birth once, unless that would lose the way to a record on the server or to its readings. */
+function givesWayTo(stored: BaziCast, next: BaziCast): boolean {
+  if (!stored.serverId) return isSameBirth(stored, next)
+  if (stored.serverId === next.serverId) return true
+  return Boolean(next.serverId) && !stored.hasReadings && isSameBirth(stored, next)
+}
+
 export const baziHistoryStore = createChartHistoryStore<BaziCast>('vexo:bazi-history', {
-  sameAs: isSameBirth,
+  sameAs: givesWayTo,
 })
 export const baziGroupStore = createGroupStore('vexo:bazi-groups', ['全部', '家人', '朋友', '客户'])
 
-export const findSameBirth = (query: Birth): BaziHistoryRecord | undefined =>
-  baziHistoryStore.load().find((record) => isSameBirth(record, { ...query, name: query.name || '未命名' }))
+const toBirth = (query: BaziQuery): Birth => ({ ...query, name: query.name || '未命名' })
+
+/** The server's record that there already is of this birth, place and options. */
+export function findServerId(query: BaziQuery): string | undefined {
+  const isSame = (record: BaziHistoryRecord) =>
+    isSameBirth(record, toBirth(query)) &&
+    isSameChart({ ...readBaziQuery({}), ...record }, query)
+  return baziHistoryStore.load().find((record) => record.serverId && isSame(record))?.serverId
+}
+
+export const hasReadings = (serverId: string) =>
+  baziHistoryStore.load().some((record) => record.serverId === serverId && record.hasReadings)
 
 /**
- * Keeps a chart. It takes the place of an older one of the same birth, with its pin and its group. False when there was
- * no room.
+ * Keeps a chart. It takes over pin, group and notes of an older one whose place it takes. False when there was no room.
  */
-export function keepBaziChart(chart: BaziChart, query: BaziQuery, serverId: string): boolean {
-  const { year, month, day, hour, minute, gender, province, city, district } = query
-  const { trueSolar, earlyZi, dst, convertToBeijing } = query
-  const pillars = toPillarCharacters(chart)
-  const older = findSameBirth(query)
+export function keepBaziChart(
+  chart: BaziChart,
+  query: BaziQuery,
+  record: Pick<BaziCast, 'serverId' | 'hasReadings'>,
+): boolean {
+  const { name, year, month, day, hour, minute, gender } = toBirth(query)
+  const { province, city, district, trueSolar, earlyZi, dst, convertToBeijing, hourAssumed } = query
+  const { serverId } = record
+  const birth = { name, gender, year, month, day, hour, minute, ...(serverId && { serverId }) }
+  const replaced = baziHistoryStore.load().filter((stored) => givesWayTo(stored, birth))
+  const same = replaced.find((stored) => stored.serverId === serverId)
+  const older = same ?? replaced.at(0)
   // An older version did not note how it cast this chart: what has been cast now may be another one.
   const isUnsure = query.reopened && older?.trueSolar === undefined
   if (isUnsure && older?.pillars && pillarKeys.some((key) => !hasPillar(older, chart, key))) return true
 
   const group = query.group && query.group !== '全部' ? query.group : older?.group
   const { id } = baziHistoryStore.save({
-    name: query.name || '未命名',
-    ...{ gender, year, month, day, hour, minute, province, district },
+    ...birth,
+    ...{ province, district, trueSolar, earlyZi, dst, convertToBeijing, hourAssumed },
     ...(city && { city }),
-    ...{ trueSolar, earlyZi, dst, convertToBeijing, pillars },
-    ...(serverId && { serverId }),
+    pillars: toPillarCharacters(chart),
+    ...((record.hasReadings || same?.hasReadings) && { hasReadings: true }),
     ...(older?.pinned && { pinned: true }),
     ...(group && { group }),
   })
-  return baziHistoryStore.isKept(id)
+  const isKept = baziHistoryStore.isKept(id)
+  for (const stored of replaced)
+    if (isKept && serverId && stored.serverId) moveNotes(stored.serverId, serverId)
+  return isKept
 }
 
 const toPillarCharacters = ({ siZhu }: BaziChart) =>
@@ -72,7 +101,5 @@ const hasPillar = ({ pillars }: BaziCast, { siZhu }: BaziChart, key: PillarKey) 
   pillars?.[`${key}Gan`] === siZhu[key].gan && pillars[`${key}Zhi`] === siZhu[key].zhi
 
 /** Shows a kept chart as it was cast. */
-export function buildRecordPath({ serverId, group, ...record }: BaziHistoryRecord): string {
-  const city = record.city ?? (record.trueSolar === undefined ? undefined : '')
-  return buildBaziResultPath({ ...record, city, id: serverId, reopened: true })
-}
+export const buildRecordPath = ({ serverId, group, ...record }: BaziHistoryRecord) =>
+  buildBaziResultPath({ ...record, id: serverId, reopened: true })

@@ -1,4 +1,4 @@
-import { unknownProvince } from '@/charts/workbench/places'
+import { nameBirthTown } from '@/charts/workbench/places'
 import type { Query } from '@/platform/pageStack/address'
 import type { BaziInput } from './baziApi'
 
@@ -24,6 +24,8 @@ export interface BaziQuery {
   id: string
   /** Turns the clock of a place abroad to Beijing time. */
   convertToBeijing: boolean
+  /** The hour was not known, and another stands in its place. */
+  hourAssumed: boolean
   /** From the history. */
   reopened: boolean
 }
@@ -33,21 +35,17 @@ export const timeOptions = { trueSolar: '真太阳时', earlyZi: '早晚子时',
 
 export const defaultBirth = { year: 1990, month: 1, day: 1, hour: 12, minute: 0 }
 
-/** Stands for a place that was not chosen. */
-export const defaultPlace = { province: '', city: '北京', district: '房山区' }
-
 const numberKeys = ['year', 'month', 'day', 'hour'] as const
 const textKeys = ['name', 'gender', 'province', 'city', 'district', 'group', 'id'] as const
-const flagKeys = ['trueSolar', 'earlyZi', 'dst', 'convertToBeijing', 'reopened'] as const
+const flagKeys = ['trueSolar', 'earlyZi', 'dst', 'convertToBeijing', 'hourAssumed', 'reopened'] as const
 
-/** A value that is missing or empty leaves the default. Only a chart from the history can do without a place. */
+/** A value that is missing or empty leaves the default. No place stands in for one that was not chosen. */
 export function readBaziQuery(query: Query): BaziQuery {
-  const isWithoutPlace = query.reopened && query.city === ''
   const result: BaziQuery = {
     name: '',
     gender: '男',
     ...defaultBirth,
-    ...(isWithoutPlace ? { province: '', city: '', district: '' } : defaultPlace),
+    ...{ province: '', city: '', district: '' },
     trueSolar: true,
     earlyZi: false,
     dst: false,
@@ -55,6 +53,7 @@ export function readBaziQuery(query: Query): BaziQuery {
     save: query.save !== 'false',
     id: '',
     convertToBeijing: false,
+    hourAssumed: false,
     reopened: false,
   }
   for (const key of numberKeys) if (query[key]) result[key] = Number(query[key])
@@ -66,9 +65,19 @@ export function readBaziQuery(query: Query): BaziQuery {
 
 const addressKeys = [
   ...(['name', 'gender', 'year', 'month', 'day', 'hour', 'minute', 'province', 'city', 'district'] as const),
-  ...(['trueSolar', 'earlyZi', 'dst', 'group', 'save', 'id', 'convertToBeijing', 'reopened'] as const),
+  ...([
+    'trueSolar',
+    'earlyZi',
+    'dst',
+    'group',
+    'save',
+    'id',
+    'convertToBeijing',
+    'hourAssumed',
+    'reopened',
+  ] as const),
 ]
-const rareKeys = ['id', 'convertToBeijing', 'reopened']
+const rareKeys = ['id', 'convertToBeijing', 'hourAssumed', 'reopened']
 
 /** The address of the result page. What is undefined is left out. */
 export function buildBaziResultPath(query: Partial<BaziQuery>): string {
@@ -87,9 +96,15 @@ export const toBaziInput = (query: BaziQuery): BaziInput => ({
   day: query.day,
   hour: query.hour,
   minute: query.minute,
-  city: (query.province !== unknownProvince && (query.city || query.province)) || undefined,
+  city: nameBirthTown(query),
   useTrueSolarTime: query.trueSolar,
   useDaylightSaving: query.dst,
   earlyZi: query.earlyZi,
   convertToBeijing: query.convertToBeijing,
 })
+
+/** Whether the server would cast the same chart for both, whatever they are called. */
+export function isSameChart(a: BaziQuery, b: BaziQuery): boolean {
+  const [first, second] = [a, b].map((query) => JSON.stringify(toBaziInput({ ...query, name: '' })))
+  return first === second
+}

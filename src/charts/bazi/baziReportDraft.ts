@@ -1,3 +1,4 @@
+import { nameBirthTown } from '@/charts/workbench/places'
 import type { BaziQuery } from './baziQuery'
 
 interface BaziReport {
@@ -5,6 +6,7 @@ interface BaziReport {
   input: Pick<BaziQuery, 'gender' | 'year' | 'month' | 'day' | 'hour' | 'minute'> & {
     name?: string
     city?: string
+    convertToBeijing?: boolean
     useTrueSolarTime: boolean
     useDaylightSaving: boolean
     ziShiMode: 'modern' | 'traditional'
@@ -17,7 +19,8 @@ const lifetime = 30 * 60_000
 export const baziReportDraft: { value?: BaziReport; expires: number } = { expires: 0 }
 
 export function draftBaziReport(query: BaziQuery): void {
-  const { name, gender, year, month, day, hour, minute, city, province } = query
+  const { name, gender, year, month, day, hour, minute } = query
+  const city = nameBirthTown(query)
   baziReportDraft.expires = Date.now() + lifetime
   baziReportDraft.value = {
     paipanType: 'BAZI',
@@ -25,7 +28,8 @@ export function draftBaziReport(query: BaziQuery): void {
       ...(name && { name }),
       gender: gender === '女' ? '女' : '男',
       ...{ year, month, day, hour, minute },
-      ...((city || province) && { city: city || province }),
+      ...(city && { city }),
+      ...(query.convertToBeijing && { convertToBeijing: true }),
       useTrueSolarTime: query.trueSolar,
       useDaylightSaving: query.dst,
       ziShiMode: query.earlyZi ? 'modern' : 'traditional',

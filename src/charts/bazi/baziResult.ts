@@ -1,4 +1,4 @@
-import { pillarKeys } from '@/charts/calendar/pillars'
+import { type PillarKey, pillarKeys, pillarNames } from '@/charts/calendar/pillars'
 import { twoDigits } from '@/core/format'
 import type { BaziChart } from './baziChart'
 import type { BaziQuery } from './baziQuery'
@@ -12,6 +12,8 @@ export interface BaziResultData extends BaziChart {
   /** "1990年1月1日 12时00分" */
   solarDate: string
   birthYear: number
+  /** The hour pillar stands for an hour that is not known. */
+  hourAssumed: boolean
 }
 
 export function toBaziResultData(chart: BaziChart, query: BaziQuery): BaziResultData {
@@ -23,6 +25,7 @@ export function toBaziResultData(chart: BaziChart, query: BaziQuery): BaziResult
     qianKun: gender === '女' ? '坤造' : '乾造',
     solarDate: `${year}年${month}月${day}日 ${twoDigits(hour)}时${twoDigits(minute)}分`,
     birthYear: year,
+    hourAssumed: query.hourAssumed,
   }
 }
 
@@ -40,7 +43,11 @@ export function summariseChart(data: BaziResultData, appName: string): string[] 
   return [
     `【${appName}八字】${name} · ${qianKun}`,
     `出生：${solarDate}${lunarDate && `（${lunarDate}）`}`,
-    `四柱：${Object.values(getPillarTexts(data) ?? {}).join(' ')}`,
+    `四柱：${Object.values(getPillarTexts(data) ?? {}).join(' ')}${data.hourAssumed ? '（时辰未知，时柱为假定）' : ''}`,
     states.length ? `五行：${states.join(' ')}` : '',
   ]
 }
+
+/** The heading of a pillar's column. */
+export const namePillar = (key: PillarKey, { hourAssumed }: BaziResultData) =>
+  key === 'hour' && hourAssumed ? '假定时' : pillarNames[key]

@@ -9,6 +9,9 @@ import type { CalendarDate, WallClock } from './wallClock'
 /** The library has no names for these gods. */
 I18n.setMessages('chs', { 'sn.sanSang': '三丧', 'sn.guiKu': '鬼哭', 'sn.daTui': '大退', 'sn.siLi': '四离' })
 
+/** And for these two mansions other animals than the books. */
+const mansionAnimals: Partial<Record<string, string>> = { 胃: '雉', 壁: '貐' }
+
 export interface LunarMonth {
   year: number
   month: number
@@ -127,12 +130,12 @@ export class LunarDay {
   get lunarYearPair() {
     return this.lunar.getYearInGanZhi()
   }
-  /** The pair of the year that begins on the day of 立春. */
+  /** The pair of the year that begins at the moment of 立春, together with its first month. */
   get yearPair() {
-    return this.lunar.getYearInGanZhiByLiChun()
+    return this.lunar.getYearInGanZhiExact()
   }
   get zodiac() {
-    return this.lunar.getYearShengXiaoByLiChun()
+    return this.lunar.getYearShengXiaoExact()
   }
   /** Changes at the moment of a term. */
   get monthPair() {
@@ -224,7 +227,7 @@ export class LunarDay {
     return {
       name: this.lunar.getXiu(),
       element: this.lunar.getZheng(),
-      animal: this.lunar.getAnimal(),
+      animal: mansionAnimals[this.lunar.getXiu()] ?? this.lunar.getAnimal(),
       luck: this.lunar.getXiuLuck(),
       quarter: this.lunar.getGong(),
     }

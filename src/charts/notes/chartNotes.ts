@@ -52,13 +52,18 @@ export const writeNotes = (chartId: string, notes: Record<string, string>, event
 export function joinNotes(older: unknown, newer: unknown): BaziNotesRecord {
   const { notes, events } = toNotes(older)
   const added = toNotes(newer)
-  for (const [item, text] of Object.entries(added.notes))
-    if (!notes[item]?.includes(text)) notes[item] = [notes[item], text].filter(Boolean).join('\n')
+  for (const [item, text] of Object.entries(added.notes)) notes[item] = joinTexts(notes[item] ?? '', String(text))
   for (const { date, content } of added.events) {
     if (events.some((event) => event.date === date && event.content === content)) continue
     events.push({ id: Math.max(0, ...events.map(({ id }) => id)) + 1, date, content })
   }
-  return { notes, events, savedAt: Date.now() }
+  return { notes, events: sortEvents(events), savedAt: Date.now() }
+}
+
+/** On one line, since some notes have no more. */
+function joinTexts(first: string, second: string): string {
+  if (first.includes(second)) return first
+  return second.includes(first) ? second : `${first}；${second}`
 }
 
 /** Notes follow their chart when it gets another id, and join those that are already there. */

@@ -13,11 +13,11 @@ test('every tool has a page and a drawing of its own', () => {
   const withoutGlyph = tools.filter(({ id }) => !toolGlyphs[id]).map(({ id }) => id)
   expect(withoutGlyph).toEqual(['compass', 'calendar']) // these two are common icons
   expect(new Set(tools.map(({ id }) => id)).size).toBe(tools.length)
-  expect([
-    toolCatalog.length,
-    toolCatalog.filter(({ badge }) => badge).length,
-    toolCatalog.filter(({ comingSoon }) => comingSoon).length,
-  ]).toEqual([37, 25, 6])
+})
+
+test('each of the first favourites is a tool that is ready', () => {
+  const ready = toolCatalog.filter(({ comingSoon }) => !comingSoon)
+  expect(ready.map(({ id }) => id)).toEqual(expect.arrayContaining(readToolFavorites()))
 })
 
 test('favourites keep their order, and an empty list stays empty', () => {

@@ -11,38 +11,21 @@ function readTable(lines: string): PlaceTable {
   return table
 }
 
-/** The first place whose name contains the text, as far down as its own level. */
+/**
+ * The place that a text means, as far down as its own level. Higher levels come first: 西安 is the city, not the
+ * district of 辽源 that has the same name.
+ */
 export function findPlace(table: PlaceTable, text: string): string[] | undefined {
-  for (const [first, seconds] of table) {
-    if (first.includes(text)) return [first]
-    for (const [second, thirds] of seconds) {
-      if (second.includes(text)) return [first, second]
-      const third = thirds.find((name) => name.includes(text))
-      if (third) return [first, second, third]
-    }
-  }
+  const places = [...table].flatMap(([first, seconds]) => [
+    [first],
+    ...[...seconds].flatMap(([second, thirds]) => [
+      [first, second],
+      ...thirds.map((third) => [first, second, third]),
+    ]),
+  ])
+  const rank = (names: string[]) => names.length + (names.at(-1)!.startsWith(text) ? 0 : 3)
+  return places.filter((names) => names.at(-1)!.includes(text)).sort((a, b) => rank(a) - rank(b))[0]
 }
-
-/** Province, city, districts. The last line is for who cannot name the place. */
-export const domesticPlaceTable = readTable(`
-北京市 北京市：东城区 西城区 朝阳区 丰台区 石景山区 海淀区 顺义区 通州区 大兴区 房山区 门头沟区 昌平区 平谷区 密云区 怀柔区 延庆区
-上海市 上海市：黄浦区 徐汇区 长宁区 静安区 普陀区 虹口区 杨浦区 闵行区 宝山区 嘉定区 浦东新区 金山区 松江区 青浦区 奉贤区 崇明区
-天津市 天津市：和平区 河东区 河西区 南开区 河北区 红桥区 东丽区 西青区 津南区 北辰区 武清区 宝坻区 滨海新区 宁河区 静海区 蓟州区
-重庆市 重庆市：渝中区 万州区 涪陵区 大渡口区 江北区 沙坪坝区 九龙坡区 南岸区 北碚区 渝北区 巴南区 黔江区 长寿区 江津区 合川区 永川区
-广东省 广州市：越秀区 海珠区 荔湾区 天河区 白云区 黄埔区 番禺区 花都区 南沙区 从化区 增城区
-广东省 深圳市：福田区 罗湖区 南山区 盐田区 宝安区 龙岗区 龙华区 坪山区 光明区
-广东省 东莞市：东城街道 南城街道 万江街道 莞城街道
-广东省 佛山市：禅城区 南海区 顺德区 三水区 高明区
-江苏省 南京市：玄武区 秦淮区 建邺区 鼓楼区 浦口区 栖霞区 雨花台区 江宁区 六合区 溧水区 高淳区
-江苏省 苏州市：姑苏区 虎丘区 吴中区 相城区 吴江区 昆山市 太仓市 常熟市 张家港市
-浙江省 杭州市：上城区 拱墅区 西湖区 滨江区 萧山区 余杭区 临平区 钱塘区 富阳区 临安区
-浙江省 宁波市：海曙区 江北区 北仑区 镇海区 鄞州区 奉化区 余姚市 慈溪市
-四川省 成都市：锦江区 青羊区 金牛区 武侯区 成华区 龙泉驿区 青白江区 新都区 温江区 双流区 郫都区
-湖北省 武汉市：江岸区 江汉区 硚口区 汉阳区 武昌区 青山区 洪山区 东西湖区 汉南区 蔡甸区 江夏区
-香港 香港：中西区 湾仔区 东区 南区 油尖旺区 深水埗区 九龙城区 黄大仙区 观塘区
-澳门 澳门：花地玛堂区 花王堂区 望德堂区 大堂区 风顺堂区
-台湾省 台北市：中正区 大同区 中山区 松山区 大安区 万华区 信义区 士林区 北投区
-未知地 北京时间：--`)
 
 /** Country, region, cities. */
 export const overseasPlaceTable = readTable(`
@@ -79,4 +62,22 @@ export interface BirthPlaceSelection {
   district: string
   timezone: string
   convertToBeijing?: boolean
+}
+
+type PlaceNames = Pick<BirthPlaceSelection, 'province' | 'city' | 'district'>
+
+const townsAbroad = new Map([...overseasPlaceTable.values()].flatMap((regions) => [...regions]))
+
+/** Whether this is a region or a town of the table of places abroad. */
+export const isAbroad = (city: string) =>
+  townsAbroad.has(city) || [...townsAbroad.values()].some((towns) => towns.includes(city))
+
+/**
+ * The name by which the server finds longitude and time zone; undefined for a place that was not chosen, which corrects
+ * nothing. Abroad the town stands on the third level, unless that lists the wards of one.
+ */
+export function nameBirthTown({ province, city, district }: PlaceNames): string | undefined {
+  if (province === unknownProvince) return undefined
+  const isTown = townsAbroad.get(city)?.includes(district) && !district.endsWith('区')
+  return isTown ? district : city || province || undefined
 }

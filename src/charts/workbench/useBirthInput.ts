@@ -32,36 +32,39 @@ export function useBirthInput({ start, place: startPlace, keepLunar, unknownTime
   })
   /** The four pillars that the date was looked up by. */
   const sourcePillars = shallowRef<SizhuPillarsInput>()
+  /** The hour was not known: `birth` holds one in its place, and the chart must say so. */
+  const isHourAssumed = ref(false)
   const openPicker = ref<'date' | 'place'>()
+
+  function setBirth(moment: Birth, isAssumed = false): void {
+    birth.value = moment
+    isHourAssumed.value = isAssumed
+  }
 
   async function pickDate(selection: BirthDateSelection): Promise<void> {
     const { hour, minute, sourcePillars: pillars, ...date } = selection
     sourcePillars.value = pillars
     const before = unknownTime ?? birth.value
     const picked = { ...date, hour: hour ?? before.hour, minute: minute ?? before.minute }
-    if (keepLunar || !date.isLunar) {
-      birth.value = picked
-      return
-    }
+    if (keepLunar || !date.isLunar) return setBirth(picked, hour === null)
     const calendar = await import('@/charts/calendar/birthTime').catch(() => undefined)
     if (!calendar) return void toast('网络异常，请稍后重试')
     const solar = calendar.toSolarBirthTime(picked)
-    if (solar.ok) birth.value = solar.date
+    if (solar.ok) setBirth(solar.date, hour === null)
     else void toast(invalidLunarDate)
   }
 
   return reactive({
     birth,
     place,
+    isHourAssumed,
     sourcePillars,
     openPicker,
     pickDate,
     pickPlace(picked: BirthPlaceSelection) {
       place.value = picked
     },
-    pickNow() {
-      birth.value = getNow()
-    },
+    pickNow: () => setBirth(getNow()),
     closePicker() {
       openPicker.value = undefined
     },

@@ -1,6 +1,8 @@
 import { isClientConfigFresh } from '@/core/config/clientConfig'
 import { isRouteAllowed } from '@/core/config/gates'
 import { toast } from '@/platform/dialogs'
+import { parseAddress } from '@/platform/pageStack/address'
+import { usePageId } from '@/platform/pageStack/hooks'
 import {
   createPageStack,
   type Interceptor,
@@ -95,6 +97,18 @@ export function goBack(count = 1): void {
 export function goBackOrHome(): void {
   if (stack.pages.value.length > 1) goBack()
   else stack.relaunch(entryPage).catch(ignore)
+}
+
+/** Leaves the current page for this one: back when it lies below, else in its place. So two arrows never make a circle. */
+export function returnTo(link: string): void {
+  if (stack.pages.value.at(-2)?.path === parseAddress(resolveRoute(link)).path) goBack()
+  else redirectPage(link)
+}
+
+/** For a page that comes to show more than its address says, such as the id of a record that it has made. */
+export function useAmendAddress(): (link: string) => void {
+  const id = usePageId()
+  return (link) => stack.amend(id, resolveRoute(link))
 }
 
 /** The person sees that nothing has moved, and can try again. */

@@ -75,6 +75,12 @@ test.each([
     '乙巳 己卯 庚寅 辛巳',
   ],
   ['summer time', '1988-07-01 11:30', { useDaylightSaving: true }, '戊辰 戊午 丁巳 乙巳'],
+  [
+    'summer time abroad',
+    '1988-07-01 11:30',
+    { city: '旧金山', useDaylightSaving: true },
+    '戊辰 戊午 丁巳 乙巳',
+  ],
   ['before 立春 in New York', '2024-02-04 03:20', { city: '纽约州' }, '癸卯 乙丑 戊戌 甲寅'],
   ['after it', '2024-02-04 03:35', { city: '纽约州' }, '甲辰 丙寅 戊戌 甲寅'],
   [
@@ -94,6 +100,13 @@ test.each([
   ['2025-09-18 12:00', '羊刃格'], // 庚 in the 酉 month
   ['2025-02-15 12:00', '月劫格'], // 乙 in the 寅 month
 ])('the pattern of %s: %s', (moment, name) => expect(cast(moment).geJu).toEqual({ name }))
+
+test('summer time abroad is taken off once, whether the person or the time zone tells of it', () => {
+  const at = (useDaylightSaving: boolean) =>
+    cast('1988-07-01 11:30', { city: '旧金山', useTrueSolarTime: true, useDaylightSaving }).taiYangShi
+  for (const isTold of [true, false])
+    expect(at(isTold)).toMatchObject({ adjustedHour: 10, adjustedMinute: 16 })
+})
 
 test('true solar time says what it did', () => {
   const at = (city: string) => cast('2025-03-22 12:00', { city, useTrueSolarTime: true }).taiYangShi

@@ -5,7 +5,7 @@ import {
   readMoment,
   readText,
 } from '@server/charts/engines/parameters'
-import { findPlace, getClockOffset } from '@server/charts/engines/places'
+import { findPlace, getClockOffset, getStandardOffset } from '@server/charts/engines/places'
 import type { ServerBaziChart, ServerPalace, ServerPillar } from '@/charts/bazi/serverChart'
 import {
   computeFourPillars,
@@ -91,10 +91,11 @@ export function castBazi(body: Parameters): ServerBaziChart {
 /** The clock at the place of birth, the clock in Beijing at the same instant and, when asked for, the Sun's time. */
 export function readBirthTimes(body: Parameters) {
   const place = findPlace(readText(body, 'city'))
-  let clock: WallClock = readMoment(body)
-  // Abroad the time zone knows of summer time.
-  if (readFlag(body, 'useDaylightSaving') && !place?.timeZone) clock = addMinutes(clock, -60)
-  const ahead = place ? getClockOffset(place, toTicks(clock)) : 480
+  const given = readMoment(body)
+  // Who says that the clock showed summer time gets day and hour by standard time, at home and abroad.
+  const isSummerTime = readFlag(body, 'useDaylightSaving')
+  const clock = isSummerTime ? addMinutes(given, -60) : given
+  const ahead = place ? (isSummerTime ? getStandardOffset : getClockOffset)(place, toTicks(given)) : 480
   const beijing = addMinutes(clock, 480 - ahead)
   if (readFlag(body, 'convertToBeijing')) return { clock: beijing, beijing, solarTime: null }
   if (!readFlag(body, 'useTrueSolarTime')) return { clock, beijing, solarTime: null }

@@ -62,6 +62,12 @@ test('after the list of readings has failed, the price is asked for before coins
   expect(getCoins(readerId)).toBe(100)
 })
 
+test('a record that the server knew already has its price like any other', async () => {
+  await baziApi.analyzeSchool((await baziApi.createRecord(birth)).id, 'ziping')
+  await start().choose(mangpai)
+  expect(confirm).toHaveBeenCalledOnce()
+})
+
 test('a chart whose record has been deleted gets a new one', async () => {
   const schools = start('gone')
   await schools.choose(ziping)

@@ -30,10 +30,13 @@ export function useSchoolReadings(input: () => BaziInput, givenId: () => string)
   const error = ref('')
   const busySchools = ref<string[]>([])
   const selected = ref('')
+  /** A reading whose answer was lost may have been written and paid for all the same. */
+  const hasAsked = ref(false)
   const shareRecord = createSingleFlight<string>()
 
   const latest = computed(() => findLatestReadings(readings.value))
   const tabs = computed(() => schoolPersonas.filter(({ school }) => latest.value[school]))
+  const hasReadings = computed(() => hasAsked.value || tabs.value.length > 0)
 
   let loading: Promise<void> | undefined
   const load = () => {
@@ -71,8 +74,14 @@ export function useSchoolReadings(input: () => BaziInput, givenId: () => string)
   /** Taps on several masters share one record. */
   async function needRecord(): Promise<string> {
     await loading // which readings there are, and whether the record still is
-    recordId.value ||= await shareRecord('', async () => (await baziApi.createRecord(input())).id)
-    return recordId.value
+    return recordId.value || shareRecord('', makeRecord)
+  }
+
+  async function makeRecord(): Promise<string> {
+    const { id } = await baziApi.createRecord(input())
+    recordId.value = id
+    await load() // the server may have known this birth, and have readings on it
+    return id
   }
 
   /** Whether the reading costs nothing, or the person agrees to its price. */
@@ -108,6 +117,7 @@ export function useSchoolReadings(input: () => BaziInput, givenId: () => string)
         return
       }
       if (!(await isAgreed(persona))) return
+      hasAsked.value = true
       const reading = { school, master, ...(await baziApi.analyzeSchool(id, school)) }
       readings.value = [...readings.value.filter((one) => one.school !== school), reading]
       selected.value = school
@@ -120,7 +130,10 @@ export function useSchoolReadings(input: () => BaziInput, givenId: () => string)
     }
   }
 
-  return reactive({ readings, latest, tabs, pricing, isLoading, error, busySchools, selected, load, choose })
+  return reactive({
+    ...{ recordId, readings, hasReadings, latest, tabs, pricing },
+    ...{ isLoading, error, busySchools, selected, load, choose },
+  })
 }
 
 const describeFailure = ({ message }: Error) =>

@@ -49,7 +49,20 @@ test('the 31st becomes the last day of a shorter month, and an hour may be unkno
   await turnTo('31日', '2月', '未知')
   await screen.findByText('公历:1990年2月28日 未知时0分')
   await press('确认日期和时间')
-  await screen.findByRole('button', { name: /1990-02-28 12:00/ })
+  await screen.findByRole('button', { name: /1990-02-28 12:00（假定）/ })
+  await submit()
+  await screen.findByText(/出生时辰未知，暂按 12 时排盘/)
+  screen.getByRole('columnheader', { name: '假定时' })
+})
+
+test('the other calendar shows the same day', async () => {
+  await visit(`${address}?year=1995&month=5&day=20`)
+  await press(/出生时间/)
+  await press('农历', 'tab')
+  await screen.findByText('农历:1995年四月廿一 12时0分')
+  await press('四柱', 'tab')
+  await press('公历', 'tab')
+  await screen.findByText('公历:1995年5月20日 12时0分')
 })
 
 test('each wheel is one stop of the tab key, and is turned by the arrow keys and the mouse', async () => {
@@ -66,7 +79,7 @@ test('each wheel is one stop of the tab key, and is turned by the arrow keys and
 })
 
 test('a lunar birth, of a leap month too, is sent as its solar date', async () => {
-  await visit(`${address}?year=2025&month=6&day=1`)
+  await visit(`${address}?year=2025&month=6&day=25`)
   await press(/出生时间/)
   await press('农历', 'tab')
   await turnTo('闰六月')
@@ -86,6 +99,20 @@ test('a place abroad may have its clock turned to Beijing time', async () => {
   await press('确定')
   await screen.findByRole('button', { name: /大阪府 大阪市/ })
   expect(await submit()).toMatchObject({ province: '日本', city: '大阪府', convertToBeijing: 'true' })
+})
+
+test('the arrows of the history and the form never lead in a circle', async () => {
+  const history = '/pkg-paipan/bazi/history/index'
+  const stack = await visit(address)
+  const openPaths = () => stack.pages.value.map(({ path }) => `/${path}`)
+  await press('记录')
+  await screen.findByText('暂无排盘记录，排盘后自动保存')
+  await press('返回')
+  await expect.poll(openPaths).toEqual([address])
+
+  await stack.relaunch(history)
+  await press('返回')
+  await expect.poll(openPaths).toEqual([address])
 })
 
 test('four pillars are looked up, and checked once more before the chart opens', async () => {

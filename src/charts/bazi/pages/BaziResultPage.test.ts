@@ -27,7 +27,7 @@ test.each(['Asia/Shanghai', 'America/New_York'])(
     await visit(`${address}?${birth}&group=客户`)
     await screen.findByText('己巳年腊月初五', { exact: false })
     expect(readPillars()).toBe('己巳 丙子 丙寅 甲午')
-    expect(load()).toMatchObject([{ name: '林清和', city: '北京', group: '客户', pillars: { dayGan: '丙' } }])
+    expect(load()).toMatchObject([{ name: '林清和', group: '客户', pillars: { dayGan: '丙' } }])
   },
 )
 
@@ -85,7 +85,7 @@ test('a failed call can be repeated, an impossible birth only corrected', async 
 })
 
 test('a birth can be corrected', async () => {
-  await visit(`${address}?${birth}`)
+  await visit(`${address}?${birth}&city=北京`)
   await press('修改出生信息')
   await fill('日', '31')
   await fill('月', '2')
@@ -100,4 +100,34 @@ test('a birth can be corrected', async () => {
     [2, undefined],
     [1, '北京'],
   ])
+})
+
+test('a place that was not chosen corrects nothing', async () => {
+  await visit(`${address}?year=2025&month=3&day=22&hour=11&minute=5&province=&city=&district=&trueSolar=true`)
+  await screen.findByText(/未作校正/)
+  expect(readPillars()).toBe('乙巳 己卯 庚寅 壬午') // 辛巳 by the Sun over Beijing
+})
+
+test('abroad the chart is cast for the town, and correcting it leaves Beijing time on', async () => {
+  const calculate = vi.spyOn(baziApi, 'calculate')
+  await visit(`${address}?${birth}&province=美国&city=加利福尼亚州&district=洛杉矶&convertToBeijing=true`)
+  await press('修改出生信息')
+  await screen.findByRole('checkbox', { name: '换算北京时间', checked: true })
+  await fill('区县', '旧金山')
+  await press('确定')
+  await expect.poll(() => calculate.mock.lastCall).toMatchObject([{ city: '旧金山', convertToBeijing: true }])
+})
+
+test('the analysis opens on the luck cycle and the year of today', async () => {
+  vi.setSystemTime('2026-12-26')
+  await visit(`${address}?gender=女&year=1995&month=5&day=20`)
+  await press('分析模式', 'tab')
+  await screen.findByRole('tab', { name: /^2021/, selected: true })
+  screen.getByRole('tab', { name: /^2026/, selected: true })
+})
+
+test('the classics are not searched for ever when the chart comes empty', async () => {
+  refuseNext('POST /paipan/bazi/preview', new Refusal('success', 200, 200))
+  await visit(`${address}?${birth}`)
+  await screen.findByText('这一盘暂未检索到相关古籍论断')
 })

@@ -1,17 +1,22 @@
 import { screen } from '@testing-library/dom'
-import { afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { pages as baziPages } from '@/charts/bazi/pages'
-import { toast } from '@/platform/dialogs'
+import { baziApi } from '@/charts/bazi/baziApi'
+import { confirm, toast } from '@/platform/dialogs'
 import { recordingStopped, startRecording, stopRecording } from '@/platform/recorder'
 import { storage } from '@/platform/storage'
+import '@/charts/bazi/pages/BaziResultPage.vue' // otherwise loaded with the first chart
+import { formatEventDate, moveNotes, readNotes, writeNotes } from '@/charts/notes/chartNotes'
+import { useMediaNotes } from '@/charts/notes/useMediaNotes'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
-import { formatEventDate, readNotes } from './chartNotes'
-import { useMediaNotes } from './useMediaNotes'
 
-vi.mock('@/platform/dialogs', async (load) => ({ ...(await load<object>()), toast: vi.fn() }))
+vi.mock('@/platform/dialogs', async (load) => ({
+  ...(await load<object>()),
+  toast: vi.fn(),
+  confirm: vi.fn(),
+}))
 vi.mock('@/platform/recorder', async (load) => ({
   ...(await load<object>()),
   startRecording: vi.fn(async () => {}),
@@ -19,7 +24,6 @@ vi.mock('@/platform/recorder', async (load) => ({
 }))
 
 afterEach(() => vi.clearAllMocks())
-beforeAll(baziPages['pkg-paipan/bazi/result']!.load, 60_000) // otherwise loaded with the first chart
 
 const address = '/pkg-paipan/bazi/result'
 const recording = { path: 'blob:1', duration: 75_400, file: new File([], ''), name: '', size: 0 }
@@ -47,10 +51,46 @@ test('each chart has its notes, and they follow it to its record on the server',
 
   signIn()
   for (const _ of [1, 2]) {
-    await visit(`${address}?${birth}`) // each time with a new record
+    await visit(`${address}?${birth}`)
     await press('断事笔记')
     await screen.findByText('2015年06月')
   }
+})
+
+test('what is typed before the record has come stays, and is not closed without a question', async () => {
+  signIn()
+  let answer = (_: { id: string }) => {}
+  vi.spyOn(baziApi, 'createRecord').mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  writeNotes('1', { health: '畏寒' }, [])
+  await visit(`${address}?${birth}`)
+  await press('断事笔记')
+  await fill('健康状态:', '少眠')
+  answer({ id: '1' })
+  await screen.findByText('云竹 AI 解读报告')
+
+  vi.mocked(confirm).mockResolvedValue(false)
+  await press('关闭笔记')
+  expect(confirm).toHaveBeenCalledOnce()
+  await screen.findByDisplayValue('少眠')
+  await press('保存')
+  await press('关闭笔记')
+  await expect.poll(() => readNotes('1').notes).toEqual({ health: '畏寒；少眠' })
+  expect(confirm).toHaveBeenCalledOnce()
+})
+
+test('notes that meet are joined, and nothing stands twice', () => {
+  const wedding = { id: 1, date: '2018', content: '结婚' }
+  writeNotes('new', { career: '教师', wealth: '小康' }, [wedding])
+  writeNotes('old', { career: '教师，后转出版', marriage: '已婚' }, [
+    wedding,
+    { id: 2, date: '2015', content: '回乡' },
+  ])
+  moveNotes('old', 'new')
+  expect(readNotes('new')).toEqual({
+    notes: { career: '教师，后转出版', wealth: '小康', marriage: '已婚' },
+    events: [{ id: 2, date: '2015', content: '回乡' }, wedding],
+  })
+  expect(readNotes('old')).toEqual({ notes: {}, events: [] })
 })
 
 test('what is recorded says that it is not kept', async () => {
