@@ -46,8 +46,7 @@ const toBirth = (query: BaziQuery): Birth => ({ ...query, name: query.name || 'æ
 /** The server's record that there already is of this birth, place and options. */
 export function findServerId(query: BaziQuery): string | undefined {
   const isSame = (record: BaziHistoryRecord) =>
-    isSameBirth(record, toBirth(query)) &&
-    isSameChart({ ...readBaziQuery({}), ...record }, query)
+    isSameBirth(record, toBirth(query)) && isSameChart({ ...readBaziQuery({}), ...record }, query)
   return baziHistoryStore.load().find((record) => record.serverId && isSame(record))?.serverId
 }
 

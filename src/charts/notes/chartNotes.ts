@@ -52,7 +52,8 @@ export const writeNotes = (chartId: string, notes: Record<string, string>, event
 export function joinNotes(older: unknown, newer: unknown): BaziNotesRecord {
   const { notes, events } = toNotes(older)
   const added = toNotes(newer)
-  for (const [item, text] of Object.entries(added.notes)) notes[item] = joinTexts(notes[item] ?? '', String(text))
+  for (const [item, text] of Object.entries(added.notes))
+    notes[item] = joinTexts(notes[item] ?? '', String(text))
   for (const { date, content } of added.events) {
     if (events.some((event) => event.date === date && event.content === content)) continue
     events.push({ id: Math.max(0, ...events.map(({ id }) => id)) + 1, date, content })

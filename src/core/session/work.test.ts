@@ -59,7 +59,7 @@ test.each<[string, unknown, unknown, unknown]>([
     { notes: { career: '教师' }, events: [event(1, '回乡')] },
     { notes: { career: '校长' }, events: [event(1, '迁居'), event(2, '回乡')] },
     expect.objectContaining({
-      notes: { career: '教师\n校长' },
+      notes: { career: '教师；校长' },
       events: [event(1, '回乡'), event(2, '迁居')],
     }),
   ],
