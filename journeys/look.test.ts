@@ -1,10 +1,8 @@
 import { expect, test } from 'vitest'
-import { openApp, openPage, signIn } from './openApp'
+import { openApp } from './openApp'
 
 test('a toast is light on dark, in whatever order the styles have come', async () => {
-  const page = await openApp('pkg-auth/login/index')
-  await signIn(page)
-  await openPage(page, '/pkg-order/list/index')
+  const page = await openApp('pkg-order/list/index', { visitor: '13800000001' })
   const colours = async () => {
     await page.getByRole('button', { name: '复制订单号' }).first().click()
     return page
@@ -25,4 +23,11 @@ test('a toast is light on dark, in whatever order the styles have come', async (
     return Promise.all(loads)
   })
   await expect.poll(colours).toEqual(lightOnDark)
+})
+
+test('headings are set in the Song font that the app brings', async () => {
+  const page = await openApp()
+  const loadedFamilies = () =>
+    page.evaluate(() => [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family))
+  await expect.poll(async () => (await loadedFamilies()).join()).toContain('Song Common')
 })
