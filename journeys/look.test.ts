@@ -28,6 +28,8 @@ test('a toast is light on dark, in whatever order the styles have come', async (
 test('headings are set in the Song font that the app brings', async () => {
   const page = await openApp()
   const loadedFamilies = () =>
-    page.evaluate(() => [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family))
+    page.evaluate(() =>
+      [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family),
+    )
   await expect.poll(async () => (await loadedFamilies()).join()).toContain('Song Common')
 })

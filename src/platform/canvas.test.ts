@@ -11,7 +11,9 @@ test.each([
 ])('a canvas ends in the best font to be had: %s', async (_, status, delay, drawnWith) => {
   vi.useFakeTimers()
   const face = { status }
-  const ready = new Promise((come) => setTimeout(come, delay)).then(() => Object.assign(face, { status: 'loaded' }))
+  const ready = new Promise((come) => setTimeout(come, delay)).then(() =>
+    Object.assign(face, { status: 'loaded' }),
+  )
   Object.defineProperty(document, 'fonts', { value: Object.assign([face], { ready }), configurable: true })
   const canvas = { getContext: () => ({ scale() {} }) } as unknown as HTMLCanvasElement
   const drawn: string[] = []
