@@ -14,6 +14,7 @@ test.each([
   ['请问“学而时习之”是什么意思？', 0],
   ['学而不思会怎么样', 2],
   ['什么是仁', 1],
+  ['论语怎么说礼', 3],
 ])('%s is answered by its passage first', (question, place) => {
   const { text, quoted } = answerFrom(question, analects)
   expect(quoted[0]).toBe(analects[place])

@@ -30,7 +30,7 @@ addSource('catalogue', () =>
 )
 
 const questionWords =
-  /请问|请你|帮我|给我|告诉我|我想|想问|解释|讲讲|说说|介绍|推荐|一下|这句话?|是什么意思|什么意思|是什么|什么是|什么叫|为什么|什么|怎么样|怎么|怎样|如何|出自|哪里|哪些|哪个|有没有|是不是|可以|应该|理解|关于|[的吗呢吧啊了]/g
+  /请问|请你|帮我|给我|告诉我|我想|想问|解释|讲讲|说说|介绍|推荐|一下|这句话?|是什么意思|什么意思|是什么|什么是|什么叫|为什么说?|什么|(怎么样?|怎样|如何)(说|讲|论|看待?)?|出自|哪里|哪些|哪个|有没有|是不是|可以|应该|理解|关于|[的吗呢吧啊了]/g
 
 /** What is looked for: each pair of characters in what is left of the question, and what stands there alone. */
 function readTerms(question: string): string[] {
@@ -50,7 +50,8 @@ function readTerms(question: string): string[] {
 
 /**
  * The passages that speak of the question, the best first: a rare term counts for more than a common one, and
- * the shorter passage wins a tie. One stray term of a long question is chance, unless the source is named by it.
+ * the shorter passage wins a tie. One stray term of a long question is chance, unless the source is named by it;
+ * so is what fits less than half as well as the best.
  */
 export function findPassages<T extends Passage>(question: string, passages: T[], limit = 3): T[] {
   const terms = readTerms(question)
@@ -67,10 +68,12 @@ export function findPassages<T extends Passage>(question: string, passages: T[],
   }
   const isChance = ([term, ...more]: string[], { source }: T) =>
     !more.length && terms.length > (term.length > 1 ? 3 : 1) && !(term.length > 1 && source.includes(term))
-  return [...found]
+  const ranked = [...found]
     .map(([index, hit]) => ({ ...hit, passage: passages[index] }))
     .filter(({ terms, passage }) => !isChance(terms, passage))
     .sort((one, other) => other.score - one.score || one.passage.text.length - other.passage.text.length)
+  return ranked
+    .filter(({ score }) => score > ranked[0].score / 2)
     .slice(0, limit)
     .map(({ passage }) => passage)
 }
