@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { appAddress, openApp, openPage, signIn } from './openApp'
@@ -34,4 +35,33 @@ test('from the cart with a coupon to a paid order, closed and opened again at th
   const orderId = new URL(page.url()).searchParams.get('id')
   await openPage(page, `/pkg-shop/pay-success/index?orderId=${orderId}`)
   await page.getByRole('heading', { name: '支付成功' }).waitFor()
+})
+
+test('the same cart, submitted in two tabs, is ordered once', async () => {
+  const checkout = 'pkg-shop/checkout/index?items=902,903'
+  const first = await openApp(checkout, { visitor: '13800000001' })
+  const second = await first.context().newPage()
+  await second.goto(appAddress + checkout)
+  const tabs = [first, second]
+  for (const tab of tabs) await tab.getByText('实付金额').waitFor()
+
+  let ordersSent = 0
+  await first.context().route('**/api/v1/**', async (route) => {
+    if (route.request().url().endsWith('/shop/orders')) ordersSent++
+    await setTimeout(100)
+    await route.continue()
+  })
+  // The second tap comes when the first tab has read the cart, but has not ordered yet.
+  const priced = first.waitForRequest('**/shop/orders/estimate')
+  await first.getByRole('button', { name: '提交订单' }).dispatchEvent('click')
+  await priced
+  await second.getByRole('button', { name: '提交订单' }).dispatchEvent('click')
+
+  await first.getByRole('button', { name: '重新打开支付宝' }).waitFor()
+  await second.getByText('购物车商品或规格已变化，请返回重新选择').waitFor()
+  expect(ordersSent).toBe(2) // one for each line
+
+  const cashier = await first.context().newPage()
+  await cashier.goto(new URL('/api/v1/dev/cashier', appAddress).href)
+  expect(await cashier.locator('article b').allTextContents()).toEqual(['¥172.00'])
 })

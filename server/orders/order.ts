@@ -32,6 +32,7 @@ export interface Order {
   paidAt?: string
   shippedAt?: string
   completedAt?: string
+  refundedAt?: string
   /** Made on the device; the same key never makes a second order. */
   clientRequestId?: string
 }

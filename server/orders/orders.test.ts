@@ -3,11 +3,13 @@ import { merchantId, readerId, startSession } from '@server/base/accounts'
 import { ledger } from '@server/base/ledger'
 import { daysAgo } from '@server/base/records'
 import { hasRight, rights } from '@server/base/rights'
+import { courses } from '@server/catalogue/courses'
 import { getCoins } from '@server/payments/coins'
 import { channelPayments } from '@server/payments/payments'
 import { findProduct } from '@server/shop/products'
 import { groupBuys, groups } from '@server/shop/promotions'
-import { beforeEach, expect, test } from 'vitest'
+import { payWhatWaits } from '@server/testing/payWhatWaits'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 
 type Body = Record<string, unknown>
 
@@ -125,6 +127,88 @@ test('a group buy counts whoever has paid, once, and gives the money back when i
   groups.records[0].members[0].joinedAt = daysAgo(2)
   expect((await result()).status).toBe('REFUNDED')
   expect(charges()).toEqual([-79, 79])
+})
+
+function passMinutes(minutes: number) {
+  vi.setSystemTime(Date.now() + minutes * 60_000)
+  onTestFinished(() => void vi.useRealTimers())
+  token = startSession(readerId).accessToken
+}
+
+async function joinAndPay(groupId?: string, answer = 'pay') {
+  const { orderId } = await call('POST /marketing/group-buys/1301/join', { groupId })
+  await call(`POST /shop/orders/${orderId}/pay/mini-program-link`)
+  await answerAtCashier(answer)
+  return async () => (await call(`GET /shop/orders/${orderId}`)).status
+}
+
+test.each([
+  ['pay', 'PAID'],
+  ['silent', 'PENDING'],
+])(
+  '%s: a group that is not full sends nothing, and pays back though nobody looks at it',
+  async (answer, heard) => {
+    const { stock } = findProduct('5006')!
+    const status = await joinAndPay(undefined, answer)
+    passMinutes(2)
+    expect(await status()).toBe(heard)
+    passMinutes(1440)
+    expect(await status()).toBe('REFUNDED')
+    expect([charges(), findProduct('5006')!.stock]).toEqual([[-79, 79], stock])
+  },
+)
+
+test('a full group stays full when its goods are sent and its time is over', async () => {
+  const status = await joinAndPay('1401')
+  for (const minutes of [2, 1440]) {
+    passMinutes(minutes)
+    expect(await status()).toBe('SHIPPED')
+    expect((await call('GET /marketing/group-buys/1301/my-result')).status).toBe('SUCCESS')
+  }
+  expect(charges()).toEqual([-79])
+})
+
+test('leaving a group unpaid leaves the stock as it was', async () => {
+  const { stock } = findProduct('5006')!
+  const { orderId } = await call('POST /marketing/group-buys/1301/join')
+  await call(`PUT /shop/orders/${orderId}/cancel`)
+  expect([findProduct('5006')!.stock, charges()]).toEqual([stock, []])
+})
+
+test.each([
+  ['silent', 'PAID', 420, [-30]],
+  ['refuse', 'FAILED', 100, []],
+])('a recharge that WeChat answers with %s ends as %s', async (answer, status, coins, charged) => {
+  const { orderNo } = await call('POST /shop/recharge/h5', { amountCoin: 300 })
+  await answerAtCashier(answer)
+  expect(await call(`GET /shop/recharge/${orderNo}/payment-status`)).toMatchObject({ status })
+  expect([getCoins(readerId), payWhatWaits()]).toEqual([coins, charged])
+})
+
+test('coins arrive also when WeChat is silent and the buyer has closed the page', async () => {
+  await call('POST /shop/recharge/h5', { amountCoin: 300 })
+  await answerAtCashier('silent')
+  passMinutes(11)
+  await call('GET /coin/tiers')
+  expect(getCoins(readerId)).toBe(420)
+})
+
+test('an unpaid order is never used again at another price, and cannot be paid beside the new one', async () => {
+  const buy = async () => {
+    const { id, amount } = await call('POST /courses/1001/purchase')
+    await call('POST /huifu/pay', { orderId: id, payType: 'ALIPAY' })
+    return amount
+  }
+  expect(await buy()).toBe(199)
+  courses.records.find(({ id }) => id === '1001')!.price = 99
+  expect([await buy(), payWhatWaits()]).toEqual([99, [-99]])
+})
+
+test('an order is reviewed once, and reviews with pictures can come first', async () => {
+  const review = () => call('POST /shop/products/5005/reviews', { rating: 5, content: '纸墨俱佳' })
+  expect([await review(), await review()]).toEqual([null, { message: '该订单已评价' }])
+  const { reviews } = await call('GET /shop/products/5005/reviews?sort=withImages')
+  expect((reviews as { images: string[] }[]).map(({ images }) => images.length)).toEqual([1, 0])
 })
 
 test('a flash price is what the estimate and the order say', async () => {

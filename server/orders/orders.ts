@@ -1,6 +1,8 @@
 import type { Account } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { book } from '@server/base/ledger'
 import { keep } from '@server/base/records'
+import { isPaidStatus } from '@/orders/serverOrder'
 import type { Order } from './order'
 import { findOrderKind } from './orderKinds'
 import { seedOrders } from './pastOrders'
@@ -27,33 +29,36 @@ export function addOrder(user: Account, given: NewOrder): Order {
   return order
 }
 
-/** A course, a membership, minutes …: an order that still waits for payment is used again. */
+/** A course, a membership, minutes …: an order that still waits for payment is used again, but never at another price. */
 export function orderRight(user: Account, type: string, targetId: string, quantity = 1) {
-  const { title, cover = '', price } = findOrderKind(type).describe(targetId, user)
-  const waiting = orders.records.find(
+  const last = orders.records.findLast(
     (order) =>
       order.userId === user.id &&
-      order.status === 'PENDING' &&
       order.type === type &&
       order.targetId === targetId &&
       order.quantity === quantity,
   )
-  if (waiting) return { ...waiting, reused: true }
+  if (last) channels.ask(last)
+  const { title, cover = '', price } = findOrderKind(type).describe(targetId, user)
   const amount = Math.round(price * 100 * quantity) / 100
+  if (last?.status === 'PENDING') {
+    if (last.amount === amount) return { ...last, reused: true }
+    cancelOrder(last)
+  }
   const order = addOrder(user, { type, targetId, title, cover, quantity, amount })
   if (!amount) markPaid(order, 'FREE', order.id)
   return { ...order, reused: false }
 }
 
-/** Hears from the payment channels; set by them, as they know the orders. */
-export const channels = { ask: (_order: Order, _isUrgent: boolean): void => {} }
+/** Asks the payment channels for news; set by them, as they know the orders. */
+export const channels = { ask: (_order: Order): void => {} }
 
-/** With the news of its payment; in a hurry, the channels are asked instead of waited for. */
+/** In a hurry, the channels are asked instead of waited for. */
 export function findOwnOrder(userId: string, id: string, isUrgent = false): Order {
   const order = orders.records.find((one) => one.id === id)
   if (!order) throw new Refusal('订单不存在', 404, 404)
   if (order.userId !== userId) throw new Refusal('只能查看自己的订单', 403, 403)
-  channels.ask(order, isUrgent)
+  if (isUrgent) channels.ask(order)
   return order
 }
 
@@ -66,12 +71,21 @@ export function markPaid(order: Order, payMethod: string, payTransactionId: stri
 
 const undoers: ((order: Order) => void)[] = []
 
-/** For whoever has set something aside for an order, such as stock or a coupon. */
+/** Tells of an order that is cancelled or refunded: for whoever has set aside, or given, something for it. */
 export function onOrderUndone(undo: (order: Order) => void): void {
   undoers.push(undo)
 }
 
 export function cancelOrder(order: Order): void {
   order.status = 'CANCELLED'
+  for (const undo of undoers) undo(order)
+}
+
+/** Gives all of the money back, once. */
+export function refundOrder(order: Order): void {
+  if (!isPaidStatus(order.status)) return
+  Object.assign(order, { status: 'REFUNDED', refundedAt: now() })
+  const { userId, payAmount: amount, title: description, id: refId } = order
+  book({ userId, currency: 'yuan', amount, scene: 'order_refund', description, refId })
   for (const undo of undoers) undo(order)
 }

@@ -3,10 +3,19 @@ import type { Order } from './order'
 /** Shops pack fast here: what is paid for is on its way a minute later. */
 const packingTime = 60_000
 
+const holds: ((order: Order) => boolean)[] = []
+
+/** Keeps goods in the shop although they are paid for, as long as the answer is true. */
+export function holdParcelsWhile(isWaiting: (order: Order) => boolean): void {
+  holds.push(isWaiting)
+}
+
+const isHeld = (order: Order) => holds.some((isWaiting) => isWaiting(order))
+
 /** Hands the goods to the carrier once they are packed. */
 export function sendParcel(order: Order, now = Date.now()): Order {
   const isPacked = order.paidAt && now - Date.parse(order.paidAt) >= packingTime
-  if (order.type !== 'PRODUCT' || order.status !== 'PAID' || !isPacked) return order
+  if (order.type !== 'PRODUCT' || order.status !== 'PAID' || !isPacked || isHeld(order)) return order
   return Object.assign(order, {
     status: 'SHIPPED',
     shippedAt: new Date(now).toISOString(),
@@ -21,7 +30,7 @@ const hour = 3_600_000
 
 /** How a parcel travels: what happens how many hours after it was sent, and how the carrier counts that. */
 const journey = [
-  { after: 0, state: '1', status: '快件已揽收，墨与纸已加固包装', location: '黄山市屯溪区' },
+  { after: 0, state: '1', status: '快件已揽收，已加固包装', location: '黄山市屯溪区' },
   { after: 6, state: '0', status: '快件已发往中转场', location: '黄山集散中心' },
   { after: 18, state: '0', status: '快件到达中转场', location: '杭州萧山中转场' },
   { after: 26, state: '5', status: '快递员正在派送，请保持电话畅通', location: '' },

@@ -4,12 +4,15 @@ import { guHuaizhi, luZhibai, suMing, wuLi, zhouWanqing } from '@server/base/aut
 import { cutPage } from '@server/base/cutPage'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
+import { products } from '@server/catalogue/products'
 import { Hono } from 'hono'
 import { orders } from './orders'
 
 interface Review {
   id: string
   productId: string
+  /** An order has one review at most. */
+  orderId?: string
   userId: string
   rating: number
   content: string
@@ -39,6 +42,9 @@ const rows: Row[] = [
   ['5013', suMing.id, 5, 11, '桂皮香收得住，第五泡转兰，火功是懂岩茶的人做的。'],
 ]
 
+/** Who adds a picture to what they write. */
+const photographers = [guHuaizhi.id, zhouWanqing.id]
+
 export const reviews = keep((): Review[] =>
   rows.map(([productId, userId, rating, days, content, reply], index) => ({
     id: String(1501 + index),
@@ -46,7 +52,9 @@ export const reviews = keep((): Review[] =>
     userId,
     rating,
     content,
-    images: [],
+    images: photographers.includes(userId)
+      ? [products.records.find(({ id }) => id === productId)!.cover]
+      : [],
     createdAt: daysAgo(days),
     reply,
     repliedAt: reply && daysAgo(days - 1),
@@ -59,13 +67,14 @@ routes.get('/shop/products/:id/reviews', (c) => {
   const all = reviews.records
     .filter(({ productId }) => productId === c.req.param('id'))
     .sort((a, b) => b.createdAt.localeCompare(a.createdAt))
-  const shown = c.req.query('sort') === 'withImages' ? all.filter(({ images }) => images.length) : all
+  if (c.req.query('sort') === 'withImages')
+    all.sort((a, b) => Math.sign(b.images.length) - Math.sign(a.images.length))
   const distribution: Record<number, number> = {}
   for (const { rating } of all) distribution[rating] = (distribution[rating] ?? 0) + 1
   const average = all.reduce((sum, { rating }) => sum + rating, 0) / (all.length || 1)
   return c.json(
     success({
-      reviews: cutPage(c, shown).items.map((review) => {
+      reviews: cutPage(c, all).items.map((review) => {
         const { nickname, avatar } = findAccount(review.userId) ?? {}
         return { ...review, user: { nickname, avatar } }
       }),
@@ -79,12 +88,23 @@ routes.post('/shop/products/:id/reviews', async (c) => {
   const productId = c.req.param('id')
   const body = await readBody(c)
   const [content, rating] = [readText(body.content), readWhole(body.rating, 1, 5)]
-  const hasBought = orders.records.some(
+  const received = orders.records.filter(
     (order) => order.userId === userId && order.targetId === productId && order.status === 'COMPLETED',
   )
-  if (!hasBought) throw new Refusal('收货后才能评价')
+  if (!received.length) throw new Refusal('收货后才能评价')
+  const orderId = received.find(({ id }) => !reviews.records.some((one) => one.orderId === id))?.id
+  if (!orderId) throw new Refusal('该订单已评价')
   if (!rating || !content || content.length > 500) throw new Refusal('请填写评分与评价')
   const createdAt = new Date().toISOString()
-  reviews.records.push({ id: crypto.randomUUID(), productId, userId, rating, content, images: [], createdAt })
+  reviews.records.push({
+    id: crypto.randomUUID(),
+    productId,
+    orderId,
+    userId,
+    rating,
+    content,
+    images: [],
+    createdAt,
+  })
   return c.json(success())
 })

@@ -2,7 +2,7 @@ import { Refusal } from '@server/base/answers'
 import { drawDevPage } from '@server/base/devPage'
 import { Hono } from 'hono'
 import { html } from 'hono/html'
-import { type ChannelPayment, channelPayments, charge, describePayer, findPayable } from './payments'
+import { type ChannelPayment, channelPayments, charge, decline, describePayer, findPayable } from './payments'
 
 /**
  * Plays WeChat and Alipay in development and in the tests: a page that lists what waits to be paid, at
@@ -15,12 +15,7 @@ const answers: Record<string, { label: string; act: (payment: ChannelPayment) =>
   pay: { label: '付款', act: (payment) => charge(payment) },
   late: { label: '付款，一分钟后才通知', act: (payment) => charge(payment, 60_000) },
   silent: { label: '付款，永不通知', act: (payment) => charge(payment, Infinity) },
-  refuse: {
-    label: '拒绝付款',
-    act: (payment) => {
-      payment.state = 'REFUSED'
-    },
-  },
+  refuse: { label: '拒绝付款', act: decline },
 }
 
 const channelNames = { WECHAT: '微信支付', HUIFU: '支付宝' }

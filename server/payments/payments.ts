@@ -1,5 +1,6 @@
 import { findAccount, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { later } from '@server/base/later'
 import { book } from '@server/base/ledger'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { keep } from '@server/base/records'
@@ -17,8 +18,6 @@ export interface ChannelPayment {
   /** The order, or the recharge, that is paid. */
   refId: string
   state: 'WAITING' | 'CHARGED' | 'REFUSED'
-  /** When the channel tells us of a charge by itself. */
-  tellsAt: number
 }
 
 interface Recharge {
@@ -55,10 +54,13 @@ function beginPayment(channel: Channel, refId: string): ChannelPayment {
   )
   if (begun) return begun
   const ticket = crypto.randomUUID().replaceAll('-', '')
-  const payment: ChannelPayment = { ticket, channel, refId, state: 'WAITING', tellsAt: Infinity }
+  const payment: ChannelPayment = { ticket, channel, refId, state: 'WAITING' }
   channelPayments.records.push(payment)
   return payment
 }
+
+/** A channel that stays silent is asked after this time, also when nobody looks at the payment. */
+const reconciledAfter = 10 * 60_000
 
 /** The person pays. A channel takes money for one order only once, whichever way it was begun. */
 export function charge(payment: ChannelPayment, tellsAfter = 0): void {
@@ -75,8 +77,18 @@ export function charge(payment: ChannelPayment, tellsAfter = 0): void {
       refId: payment.refId,
     })
   if (!isBooked) throw new Refusal('该订单已支付或已关闭，未重复扣款')
-  Object.assign(payment, { state: 'CHARGED', tellsAt: Date.now() + tellsAfter })
-  if (!tellsAfter) hear(payment)
+  payment.state = 'CHARGED'
+  if (tellsAfter)
+    later(`向支付渠道对账：${title}`, () => hear(payment), Math.min(tellsAfter, reconciledAfter))
+  else hear(payment)
+}
+
+/** The person declines. Alipay's code stays good for another try; at WeChat the payment is over, and a recharge with it. */
+export function decline(payment: ChannelPayment): void {
+  if (payment.channel === 'HUIFU' || payment.state !== 'WAITING') return
+  payment.state = 'REFUSED'
+  const recharge = recharges.records.find(({ orderNo }) => orderNo === payment.refId)
+  if (recharge) recharge.status = 'FAILED'
 }
 
 function hear({ refId, channel, ticket }: ChannelPayment): void {
@@ -94,13 +106,12 @@ function hear({ refId, channel, ticket }: ChannelPayment): void {
   })
 }
 
-/** Asked in a hurry, the channel says what it would only tell later. */
-function hearAll(refId: string, isUrgent: boolean): void {
+/** Asked, the channel says what it would only tell later, or never. */
+function hearAll(refId: string): void {
   for (const payment of channelPayments.records)
-    if (payment.refId === refId && payment.state === 'CHARGED' && (isUrgent || payment.tellsAt <= Date.now()))
-      hear(payment)
+    if (payment.refId === refId && payment.state === 'CHARGED') hear(payment)
 }
-channels.ask = ({ id }, isUrgent) => hearAll(id, isUrgent)
+channels.ask = ({ id }) => hearAll(id)
 
 export const routes = new Hono()
 
@@ -136,7 +147,7 @@ routes.post('/huifu/query', async (c) => {
   const outTradeNo = readText((await readBody(c)).outTradeNo)
   const payment = channelPayments.records.find(({ ticket }) => ticket === outTradeNo)
   if (!payment || findPayable(payment).userId !== userId) throw new Refusal('支付单不存在', 404, 404)
-  hearAll(payment.refId, true)
+  hearAll(payment.refId)
   return c.json(success({ status: payment.state }))
 })
 
@@ -162,7 +173,7 @@ routes.get('/shop/recharge/:orderNo/payment-status', (c) => {
   const orderNo = c.req.param('orderNo')
   const recharge = recharges.records.find((one) => one.orderNo === orderNo && one.userId === id)
   if (!recharge) throw new Refusal('充值订单不存在', 404, 404)
-  hearAll(orderNo, false)
+  hearAll(orderNo)
   return c.json(success(recharge))
 })
 

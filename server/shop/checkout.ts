@@ -83,8 +83,8 @@ export const nameGoods = ({ id, title, cover }: CatalogueProduct) => ({
   product: { id, title, cover },
 })
 
-onOrderUndone(({ id, type, targetId, skuId, quantity }) => {
-  if (type === 'PRODUCT') changeStock(targetId, skuId, quantity)
+onOrderUndone(({ id, type, targetId, skuId, quantity, shippedAt }) => {
+  if (type === 'PRODUCT' && !shippedAt) changeStock(targetId, skuId, quantity)
   returnCoupon(id)
 })
 

@@ -1,17 +1,17 @@
 import { findAccount, needUser, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { zhouWanqing } from '@server/base/authors'
-import { book } from '@server/base/ledger'
+import { later } from '@server/base/later'
 import { readBody, readText } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { findAddress } from '@server/orders/addresses'
-import type { Order } from '@server/orders/order'
-import { addOrder, orders } from '@server/orders/orders'
+import { addOrder, cancelOrder, channels, orders, refundOrder } from '@server/orders/orders'
+import { holdParcelsWhile } from '@server/orders/parcels'
 import { Hono } from 'hono'
 import type { RawGroupBuy, RawGroupResult, RawParticipation } from '@/shop/promotions/groupBuys'
 import { nameGoods } from './checkout'
 import { listActiveFlashSales } from './flashSales'
-import { describeProduct, findProduct } from './products'
+import { changeStock, chooseProduct, describeProduct, findProduct } from './products'
 
 interface Activity {
   id: string
@@ -66,25 +66,29 @@ routes.get('/marketing/flash-sales/active', (c) => {
 })
 
 const orderOf = ({ orderId }: Member) => orders.records.find(({ id }) => id === orderId)
-const isIn = (member: Member) => !member.orderId || orderOf(member)?.status === 'PAID'
+const isIn = (member: Member) => !member.orderId || Boolean(orderOf(member)?.paidAt)
 const activityOf = ({ activityId }: Group) => groupBuys.records.find(({ id }) => id === activityId)!
 const groupsOf = (activityId: string) => groups.records.filter((group) => group.activityId === activityId)
 
-/** A group that was not full in time gives everybody their money back. */
+const isFull = (group: Group) => group.members.filter(isIn).length >= activityOf(group).minMembers
+const timeLeft = (group: Group) =>
+  Date.parse(group.members[0].joinedAt) + activityOf(group).expireMinutes * 60_000 - Date.now()
+
+/** A group that was not full in time gives everybody their money back, and takes none any more. */
 function settle(group: Group): 'WAITING' | 'SUCCESS' | 'REFUNDED' {
-  const { minMembers, expireMinutes } = activityOf(group)
-  if (group.members.filter(isIn).length >= minMembers) return 'SUCCESS'
-  if (group.members[0].joinedAt > minutesAgo(expireMinutes)) return 'WAITING'
-  for (const member of group.members) refund(orderOf(member))
+  if (!isFull(group) && timeLeft(group) > 0) return 'WAITING'
+  const placed = group.members.flatMap((member) => orderOf(member) ?? [])
+  for (const order of placed) channels.ask(order)
+  if (isFull(group)) return 'SUCCESS'
+  for (const order of placed)
+    if (order.status === 'PENDING') cancelOrder(order)
+    else refundOrder(order)
   return 'REFUNDED'
 }
 
-function refund(order?: Order): void {
-  if (order?.status !== 'PAID') return
-  order.status = 'REFUNDED'
-  const { userId, payAmount: amount, title: description, id: refId } = order
-  book({ userId, currency: 'yuan', amount, scene: 'order_refund', description, refId })
-}
+holdParcelsWhile(({ id }) =>
+  groups.records.some((group) => group.members.some(({ orderId }) => orderId === id) && !isFull(group)),
+)
 
 const describeActivity = (activity: Activity): RawGroupBuy => ({
   ...activity,
@@ -150,14 +154,18 @@ routes.post('/marketing/group-buys/:id/join', async (c) => {
     throw new Refusal('同一拼团活动每人限参与一次')
   const joined = groupsOf(activity.id).find(({ id }) => id === groupId)
   if (groupId && (!joined || settle(joined) !== 'WAITING')) throw new Refusal('该团已满或已结束，请换一个团')
+  const { product, stock } = chooseProduct(activity.productId, '')
+  if (!stock) throw new Refusal('库存不足')
   const order = addOrder(user, {
-    ...nameGoods(findProduct(activity.productId)!),
+    ...nameGoods(product),
     amount: activity.groupPrice,
     shippingInfo: { ...findAddress(user.id, '') },
   })
+  changeStock(product.id, '', -1)
   const group = joined ?? { id: crypto.randomUUID(), activityId: activity.id, members: [] }
   group.members.push({ userId: user.id, joinedAt: new Date().toISOString(), orderId: order.id })
   if (!joined) groups.records.push(group)
+  later(`拼团到期：${product.title}`, () => settle(group), timeLeft(group))
   return c.json(success({ orderId: order.id, amount: order.amount, groupId: group.id }))
 })
 
@@ -176,7 +184,7 @@ routes.get('/marketing/group-buys/:id/my-result', (c) => {
     minMembers: activity.minMembers,
     currentMembers: members.length,
     paidAt: order?.paidAt,
-    refundedAt: status === 'REFUNDED' ? new Date().toISOString() : undefined,
+    refundedAt: order?.refundedAt,
     refundAmount: order?.payAmount,
     orderId: order?.id,
     groupId: group.id,

@@ -42,7 +42,7 @@ test('what is paid for is sent, and can be followed also while the carrier is si
 
   refuseNext('GET /shop/logistics/track', new Refusal('快递查询繁忙'))
   await visit(`/pkg-order/logistics/index?orderId=${find('SHIPPED').id}`)
-  await screen.findByText('快件已揽收，墨与纸已加固包装')
+  await screen.findByText('快件已揽收，已加固包装')
   screen.getByText('运输中')
 })
 

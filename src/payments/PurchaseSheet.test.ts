@@ -1,7 +1,9 @@
 import { readerId } from '@server/base/accounts'
 import { hasRight } from '@server/base/rights'
+import { courses } from '@server/catalogue/courses'
 import { orders } from '@server/orders/orders'
 import { channelPayments, charge, miniProgram } from '@server/payments/payments'
+import { payWhatWaits } from '@server/testing/payWhatWaits'
 import { screen } from '@testing-library/dom'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
@@ -63,4 +65,32 @@ test.each([
   await open(offer)
   await screen.findByText(text)
   expect(screen.queryAllByRole('radio').length).toBeLessThan(2)
+})
+
+const atAlipay = () => screen.findByRole('button', { name: '重新打开支付宝' })
+
+test('a price that has risen since the sheet was drawn is shown, and paid only by who agrees', async () => {
+  await open(/子平入门/)
+  courses.records.find(({ id }) => id === '1001')!.price = 399
+  await press('立即支付 ¥199')
+  await screen.findByText(/¥399\.00.*¥199\.00/)
+  await press('暂不购买')
+  await expect.poll(() => orders.records.map(({ status }) => status)).toEqual(['CANCELLED'])
+  expect(payWhatWaits()).toEqual([])
+
+  await press('立即支付 ¥199')
+  await press('支付 ¥399.00')
+  await atAlipay()
+  expect(payWhatWaits()).toEqual([-399])
+})
+
+test('the same thing bought again from the same sheet is another order', async () => {
+  const stack = await visit('/purchases')
+  for (const charges of [[-99], [-99, -99]]) {
+    await press(/滴天髓/)
+    await press('立即支付 ¥99')
+    await atAlipay()
+    expect(payWhatWaits()).toEqual(charges)
+    await stack.back()
+  }
 })

@@ -44,6 +44,16 @@ export function toPage({ data, pagination }: ApiEnvelope): PagedResult {
 export const isTimeout = (error: unknown): boolean =>
   /timeout/i.test(String((error as Error | undefined)?.cause ?? ''))
 
+/** They say "not now" or "under way", not "no". */
+const undecidedStatuses = [408, 409, 429]
+
+/** Whether the server has said no to a call, so that nothing came of it. A lost answer or a fault leaves that open. */
+export function isRefusal(error: unknown): error is RequestError {
+  if (!(error instanceof RequestError) || !error.status || error.code === undefined) return false
+  const isOpen = (code: number) => undecidedStatuses.includes(code) || (code >= 500 && code < 600)
+  return !isOpen(error.status) && !isOpen(Number(error.code))
+}
+
 /** The device's own message, unless it only says in technical words that there was no answer. */
 export const getNetworkErrorText = (message: string, fallback: string): string =>
   !message || /:fail|timeout|abort|interrupt|fail$/i.test(message) ? fallback : message

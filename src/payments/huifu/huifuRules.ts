@@ -1,9 +1,9 @@
-/** An attempt to pay an order by Alipay, kept until the person signs out: there is never a second one for an order. */
+/** The one payment of an order by Alipay, kept until the person signs out. */
 export interface HuifuPaymentRecord {
   orderId: string
   /** Written before the server is asked. */
   requestedAt: number
-  /** These two come with its answer. */
+  /** Never changes once it is known. */
   outTradeNo?: string
   qrCode?: string
 }

@@ -1,9 +1,10 @@
-import '@server/app' // loaded before the clock stands still
+import { app } from '@server/app' // loaded before the clock stands still
 import { practitionerId, readerId } from '@server/base/accounts'
 import { ledger } from '@server/base/ledger'
 import type { Order } from '@server/orders/order'
 import { orders } from '@server/orders/orders'
 import { type ChannelPayment, channelPayments, charge } from '@server/payments/payments'
+import { payWhatWaits } from '@server/testing/payWhatWaits'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { clearSession } from '@/core/session/session'
@@ -68,23 +69,47 @@ test('an order is paid by one code, however often the page is opened', async () 
 })
 
 test.each(['there', 'back'] as const)(
-  'cut on the way %s to the code, no second one is asked for',
+  'cut on the way %s to the code, it is still paid, by one payment',
   async (where) => {
     cutRoad('POST /huifu/pay', where)
     expect((await open()).phase.value).toBe('unknown')
-    const { phase, message, canOpen } = await reopen()
-    expect([phase.value, canOpen.value]).toEqual(['unknown', false])
-    expect(message.value).toContain('不会重复发起付款')
-    expect(codes()).toHaveLength(where === 'back' ? 1 : 0)
     expect(openUrl).not.toHaveBeenCalled()
+    expect((await reopen()).phase.value).toBe('pending')
+    expect([codes(), payWhatWaits()]).toEqual([['HUIFU'], [-98]])
   },
 )
+
+test('refused once at the cashier, and opened again hours later, it is the same payment', async () => {
+  await open()
+  const { ticket } = channelPayments.records[0]
+  await app.request(`/api/v1/dev/cashier/${ticket}`, {
+    method: 'POST',
+    body: new URLSearchParams({ answer: 'refuse' }),
+  })
+  scope.stop()
+  vi.setSystemTime(Date.now() + 3 * 3_600_000)
+  signIn()
+  await reopen()
+  const [first, second] = vi.mocked(openUrl).mock.calls.map(([link]) => link)
+  expect(second).toBe(first)
+  expect([codes(), payWhatWaits()]).toEqual([['HUIFU'], [-98]])
+})
+
+test('an answer that names another payment than the order has is never opened', async () => {
+  Object.assign(orders.records[0], { payTransactionId: 'x', payMethod: 'HUIFU' })
+  for (const visit of [open, reopen]) {
+    const { phase, message, canOpen } = await visit()
+    await pass(10)
+    expect([phase.value, canOpen.value]).toEqual(['unknown', false])
+    expect(message.value).toContain('支付凭据暂不可用')
+  }
+  expect([vi.mocked(openUrl).mock.calls, ledger.records]).toEqual([[], []])
+})
 
 test.each([
   [{ status: 'PAID' }, 'success', '支付结果已由服务端确认'],
   [{ status: 'CANCELLED' }, 'closed', '订单当前不可支付'],
   [{ payTransactionId: 'x', payMethod: 'WECHAT' }, 'closed', '订单已使用其他支付方式'],
-  [{ payTransactionId: 'x', payMethod: 'HUIFU' }, 'unknown', '支付凭据暂不可用'],
 ])('%j is not paid here: %s', async (state, next, text) => {
   Object.assign(orders.records[0], state)
   const { phase, message } = await open()

@@ -20,8 +20,8 @@ type Phase =
  *   closed       cancelled, or paid another way           go back to the order
  *   unsupported  not asked: Alipay needs Android          go back to the order
  *
- * An attempt is written to the device before the server is asked for a code. Where there is an attempt, no other code is
- * ever asked for, whatever became of the first.
+ * There is never a second payment for an order. When its code is lost or old, the server is asked again, and must name the
+ * same trade; the number is written to the device before that, so that another one is not opened on a later visit either.
  */
 const texts = {
   start: '正在准备付款…',
@@ -122,24 +122,24 @@ export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => 
     record.value = next
   }
 
-  async function requestCode(): Promise<void> {
-    const attempt: HuifuPaymentRecord = { orderId, requestedAt: Date.now() }
+  async function requestCode({ payTransactionId }: HuifuOrder): Promise<void> {
+    const known = record.value?.outTradeNo ?? payTransactionId
+    const attempt: HuifuPaymentRecord = { orderId, requestedAt: Date.now(), outTradeNo: known }
     save(attempt)
     const { outTradeNo, qrCode } = await own(huifuApi.requestHuifuPay(orderId, 'alipay'))
     toAlipayLaunchUrl(qrCode)
     if (!outTradeNo) throw new Error(texts.unknown)
-    save({ ...attempt, outTradeNo, qrCode })
+    if (!known || known === outTradeNo) save({ ...attempt, outTradeNo, qrCode })
   }
 
-  /** Only the first start of an order asks for a code; opening Alipay again never does. */
-  const open = (mayRequest: boolean) =>
+  const open = () =>
     step(async () => {
       let order = await read(true)
       if (!isOpen(order)) return
       if (order.payTransactionId && order.payMethod !== 'HUIFU') return show('closed', texts.otherMethod)
       load()
-      if (mayRequest && !record.value && !order.payTransactionId) {
-        await requestCode()
+      if (!isCodeUsable(record.value)) {
+        await requestCode(order)
         order = await read(true)
         if (!isOpen(order)) return
       }
@@ -168,7 +168,8 @@ export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => 
         if (!isOpen(await read())) return
         if (!isAsked) throw new Error(texts.unknown)
       }
-      show('pending', texts.unpaid)
+      if (isCodeUsable(record.value)) show('pending', texts.unpaid)
+      else show('unknown', texts.noCode)
     })
 
   function poll(): void {
@@ -193,7 +194,7 @@ export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => 
     poll()
   }
 
-  void restart(() => open(true))
+  void restart(open)
   onScopeDispose(() => {
     stop()
     endActivity()
@@ -205,7 +206,7 @@ export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => 
     isBusy,
     amount,
     canOpen,
-    reopen: () => restart(() => open(false)),
+    reopen: () => restart(open),
     check: () => restart(check),
     pause: stop,
     /** The page is in sight again, as after paying. */

@@ -47,6 +47,18 @@ const toBody = (input: OrderInput) => ({
   tempReferrerId: getStoredReferrer(),
 })
 
+/** Throws for what is refused before anything is sent. Answers the type of the order. */
+export function assertOrderable(input: OrderInput): string {
+  const type = (input.type ?? 'PRODUCT').toUpperCase()
+  if (isIosDigitalOrderBlocked(getPlatform(), type, Boolean(input.addressId)))
+    throw new Error('iOS 数字权益暂未开放购买')
+  if (type === 'MEMBER' && !isFeatureEnabled('member_purchase', true))
+    throw new Error('会员购买正在维护，已有会员权益不受影响，请稍后重试')
+  if (type !== 'MEMBER' && !isFeatureEnabled('shop_checkout', true))
+    throw new Error('商城结算正在维护，购物车内容不会丢失，请稍后重试')
+  return type
+}
+
 export const checkoutApi = {
   async getCheckout(query: CheckoutQuery): Promise<CheckoutData> {
     let items: CheckoutLine[] = []
@@ -64,14 +76,7 @@ export const checkoutApi = {
   },
 
   async createOrder(input: OrderInput): Promise<CreatedOrder> {
-    const type = (input.type ?? 'PRODUCT').toUpperCase()
-    if (isIosDigitalOrderBlocked(getPlatform(), type, Boolean(input.addressId)))
-      throw new Error('iOS 数字权益暂未开放购买')
-    if (type === 'MEMBER' && !isFeatureEnabled('member_purchase', true))
-      throw new Error('会员购买正在维护，已有会员权益不受影响，请稍后重试')
-    if (type !== 'MEMBER' && !isFeatureEnabled('shop_checkout', true))
-      throw new Error('商城结算正在维护，购物车内容不会丢失，请稍后重试')
-
+    const type = assertOrderable(input)
     const { sourceContentType, sourceContentId } = input
     const remembered = findProductSource(input.targetId)
     const source =

@@ -12,6 +12,8 @@ export interface CheckoutKeyRecord {
   selection: string
   /** One for each line. */
   keys: string[]
+  /** Yuan, for each line: what was on the screen. Older records have none. */
+  amounts?: number[]
   createdAt: number
 }
 
@@ -93,7 +95,7 @@ export function hasPendingCheckoutKeys(): boolean {
 }
 
 /** The keys to order these lines with. They are on the device, and read back, before this returns. */
-export function reserveCheckoutKeys(selection: string, lineCount: number): string[] {
+export function reserveCheckoutKeys(selection: string, lineCount: number, amounts?: number[]): string[] {
   const account = requireCheckoutAccount()
   if (!selection || !Number.isInteger(lineCount) || lineCount < 1) throw new Error('结算内容无效，请重新核对')
   const found = findCheckoutKeyRecord()?.record
@@ -104,7 +106,7 @@ export function reserveCheckoutKeys(selection: string, lineCount: number): strin
   }
   const keys = Array.from({ length: lineCount }, createCheckoutRequestKey)
   if (new Set(keys).size < lineCount) throw new Error('下单标识生成失败，请稍后再试')
-  const record: CheckoutKeyRecord = { account, selection, keys, createdAt: Date.now() }
+  const record: CheckoutKeyRecord = { account, selection, keys, amounts, createdAt: Date.now() }
   try {
     storage.setVerified(getCheckoutKeysStorageKey(account), record)
   } catch {
@@ -113,7 +115,7 @@ export function reserveCheckoutKeys(selection: string, lineCount: number): strin
   return keys
 }
 
-/** Once every line has its order. False when the device holds other keys than these. */
+/** Once every line has its order, or none can have one. False when the device holds other keys than these. */
 export function releaseCheckoutKeys(keys: string[]): boolean {
   const found = findCheckoutKeyRecord()
   if (!found || JSON.stringify(found.record.keys) !== JSON.stringify(keys)) return false

@@ -1,7 +1,10 @@
+import { toCents } from '@/core/format'
+import { isRefusal } from '@/core/server/apiAnswer'
 import type { CreatedOrder } from '@/orders/serverOrder'
 import type { CheckoutLine, CheckoutQuery } from './checkout'
 import { checkoutApi, type OrderInput } from './checkoutApi'
 import type { CheckoutSelection } from './checkoutKeys'
+import { releaseCheckoutKeys } from './checkoutKeys'
 
 export interface ContentSource {
   sourceContentType: string
@@ -30,7 +33,8 @@ export const toOrderInputs = ({ addressId, couponId, items }: CheckoutSelection)
 
 /**
  * Orders line after line, each under its own key, and hands every order to `accept`, which may stop the rest. Called
- * again with the same keys, the server answers the orders that it has made already.
+ * again with the same keys, the server answers the orders that it has made already. So when it says no to the first
+ * line, there is no order at all, and the keys are let go.
  */
 export async function createOrders(
   selection: CheckoutSelection,
@@ -39,12 +43,23 @@ export async function createOrders(
   source?: ContentSource,
 ): Promise<CreatedOrder[]> {
   const orders: CreatedOrder[] = []
-  for (const [index, input] of toOrderInputs(selection).entries()) {
-    const order = await checkoutApi.createOrder({ ...input, ...source, clientRequestId: keys[index] })
-    accept(order, index)
-    orders.push(order)
+  try {
+    for (const [index, input] of toOrderInputs(selection).entries()) {
+      const order = await checkoutApi.createOrder({ ...input, ...source, clientRequestId: keys[index] })
+      accept(order, index)
+      orders.push(order)
+    }
+  } catch (error) {
+    if (!orders.length && isRefusal(error)) releaseCheckoutKeys(keys)
+    throw error
   }
   return orders
+}
+
+/** Nobody is taken to pay an amount that they have not seen. */
+export function assertAgreed({ amount }: CreatedOrder, ...agreed: (number | undefined)[]): void {
+  if (!agreed.some((one) => one !== undefined && toCents(one) === toCents(amount)))
+    throw new Error('订单金额与确认报价不一致，请到我的订单核对')
 }
 
 /** What the checkout page was opened with. */

@@ -1,24 +1,14 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
-import { toCents } from '@/core/format'
-import { useTicket } from '@/core/page/useTicket'
+import { reactive, ref, shallowRef } from 'vue'
 import { getAccessToken, getAccountRevision } from '@/core/session/session'
 import type { Address } from '@/orders/addresses/address'
 import type { CreatedOrder } from '@/orders/serverOrder'
-import {
-  assertPayMethodAllowed,
-  isMiniProgramPayAvailable,
-  listPayMethodsOf,
-  type PayMethodOption,
-} from '@/payments/payMethods'
+import { assertPayMethodAllowed, isMiniProgramPayAvailable, listPayMethodsOf } from '@/payments/payMethods'
 import { confirm, toast } from '@/platform/dialogs'
+import { onPageHide, onPageShow, onPageUnload } from '@/platform/pageStack/hooks'
 import { getPlatform } from '@/platform/system'
-import {
-  type CheckoutLine,
-  type CheckoutQuery,
-  type CheckoutQuote,
-  sumLines,
-  sumQuotes,
-} from '@/shop/checkout/checkout'
+import { withTabLock } from '@/platform/tabLock'
+import { agreeOnPrices } from '@/shop/checkout/agreeOnPrices'
+import { assertOrderable } from '@/shop/checkout/checkoutApi'
 import {
   type CheckoutSelection,
   findCheckoutKeyRecord,
@@ -28,14 +18,9 @@ import {
   requireCheckoutAccount,
   reserveCheckoutKeys,
 } from '@/shop/checkout/checkoutKeys'
-import {
-  type ContentSource,
-  createOrders,
-  describeSelection,
-  toOrderInputs,
-} from '@/shop/checkout/createOrders'
+import { assertAgreed, type ContentSource, createOrders, toOrderInputs } from '@/shop/checkout/createOrders'
 import type { CheckoutCoupon } from '@/shop/coupons/coupons'
-import { shopApi } from '@/shop/shopApi'
+import type { DraftOrder } from './useDraftOrder'
 
 const pendingText = '已有订单或下单结果待确认，请先到我的订单核对。'
 const accountText = '登录状态已变化，请重新打开结算页并核对我的订单'
@@ -46,133 +31,94 @@ const accountText = '登录状态已变化，请重新打开结算页并核对�
  *   step        keys on the device   orders        how it goes on
  *   checking    none                 none          look at the new prices, submit again
  *   reserving   none                 none          the device is full: nothing was sent
+ *   refused     removed              none          the server has said no to the first line, and why
  *   ordering    written              some or all   banner: look at the orders, then `resume` with the same keys or `letGo`
  *   releasing   written              all           the same
- *   paying      removed              all           the paying page
+ *   paying      removed              all           the paying page; 去支付 for whoever has gone elsewhere meanwhile
  *
- * While keys are written, nothing else can be ordered on this device by this account.
+ * While keys are written, nothing else can be ordered on this device by this account. From reading the cart to removing
+ * the keys, no other tab submits: it waits, and then finds the cart as this one has left it.
  */
 export function useCheckout(
-  what: CheckoutQuery,
+  draft: DraftOrder,
   pay: (order: CreatedOrder, method: string) => void,
   source?: ContentSource,
 ) {
-  const lines = shallowRef<CheckoutLine[]>([])
-  const addresses = shallowRef<Address[]>([])
-  const coupons = shallowRef<CheckoutCoupon[]>([])
-  const payMethods = shallowRef<PayMethodOption[]>([])
-  const address = shallowRef<Address>()
-  const coupon = shallowRef<CheckoutCoupon>()
-  const method = ref('')
-  const lineQuotes = shallowRef<CheckoutQuote[]>()
-
   const isLoading = ref(true)
   const loadError = ref('')
   const isVerifying = ref(false)
   const verifyError = ref('')
-  const isEstimating = ref(false)
   const isSubmitting = ref(false)
   const isPending = ref(hasPendingCheckoutKeys())
-  /** The submission is through, and only its payment did not open. */
-  let ordered: CreatedOrder | undefined
+  /** The submission is through, and only its payment has not opened. */
+  const ordered = shallowRef<CreatedOrder>()
+  let method = ''
+  let isOnTop = true
 
-  const quote = computed(() => lineQuotes.value && sumQuotes(lineQuotes.value))
-  const goodsAmount = computed(() => quote.value?.goodsAmount ?? sumLines(lines.value))
+  onPageShow(() => {
+    isOnTop = true
+  })
+  onPageUnload(() => {
+    isOnTop = false
+  })
+  onPageHide(() => {
+    isOnTop = false
+    if (isSubmitting.value || ordered.value) return
+    isVerifying.value = false
+    draft.forgetPrices()
+  })
 
-  const takeReadTicket = useTicket()
-  const takeEstimateTicket = useTicket()
-
-  // ---------- What there is to order, and what it costs ----------
-
-  /** Takes the newest state from the server, and keeps the person's choices as far as they still exist. */
-  async function read(): Promise<boolean> {
-    const isValid = takeReadTicket()
-    takeEstimateTicket()
-    lineQuotes.value = undefined
-    const data = await shopApi.getCheckout(what)
-    if (!isValid()) return false
-    lines.value = data.items
-    addresses.value = data.addresses
-    coupons.value = data.coupons
-    coupon.value = data.coupons.find(({ id }) => id === coupon.value?.id)
-    address.value =
-      data.addresses.find(({ id }) => id === address.value?.id) ??
-      data.addresses.find(({ isDefault }) => isDefault) ??
-      data.addresses[0]
-    return true
-  }
+  // ---------- Looking at what there is to order ----------
 
   async function load(): Promise<void> {
+    if (ordered.value) return
     isLoading.value = true
     loadError.value = ''
+    verifyError.value = ''
     isPending.value = hasPendingCheckoutKeys()
     try {
-      const [isRead, isWechatOpen] = await Promise.all([read(), isMiniProgramPayAvailable()])
+      const [isRead] = await Promise.all([draft.read(), findMethod()])
       if (!isRead) return
-      payMethods.value = listPayMethodsOf(getPlatform(), isWechatOpen)
-      method.value = payMethods.value[0]?.id ?? ''
-      if (!lines.value.length) loadError.value = '没有可结算的商品，请返回重新选择'
+      if (!draft.lines.length) loadError.value = '没有可结算的商品，请返回重新选择'
     } catch (error) {
       loadError.value = (error as Error).message || '加载失败'
     } finally {
       isLoading.value = false
     }
-    await estimate()
+    await draft.estimate()
   }
 
-  async function estimate(): Promise<void> {
-    const isValid = takeEstimateTicket()
-    lineQuotes.value = undefined
-    isEstimating.value = Boolean(lines.value.length && address.value)
-    if (!isEstimating.value) return
-    try {
-      const quotes: CheckoutQuote[] = []
-      for (const input of toOrderInputs(select())) {
-        quotes.push(await shopApi.estimateOrder(input))
-        if (!isValid()) return
-      }
-      lineQuotes.value = quotes
-    } catch {} // the page says that there is no price, and the submission asks again
-    if (isValid()) isEstimating.value = false
+  async function findMethod(): Promise<void> {
+    method = listPayMethodsOf(getPlatform(), await isMiniProgramPayAvailable())[0]?.id ?? ''
   }
-
-  const select = (): CheckoutSelection =>
-    describeSelection(lines.value, address.value?.id ?? '', coupon.value?.id)
 
   /** Each time the page shows: prices, stock and addresses may have changed. */
-  async function verify(): Promise<boolean> {
-    if (isLoading.value || isVerifying.value || isSubmitting.value) return false
+  async function verify(): Promise<void> {
+    if (!isLoading.value && !isVerifying.value && !isSubmitting.value && !ordered.value) await recheck()
+  }
+
+  /** Resolves whether the draft is fresh, and may be ordered. */
+  async function recheck(): Promise<boolean> {
     isPending.value = hasPendingCheckoutKeys()
     verifyError.value = isPending.value ? pendingText : ''
     if (isPending.value) return false
     isVerifying.value = true
     try {
-      if (!(await read())) return false
+      if (!(await draft.read())) return false
     } catch (error) {
       verifyError.value = (error as Error).message || '商品与价格核对失败，请重试'
       return false
     } finally {
       isVerifying.value = false
     }
-    await estimate()
-    return true
-  }
-
-  /** The page is out of sight: what is still being asked for is no longer wanted. */
-  function pause(): void {
-    if (isSubmitting.value) return
-    takeReadTicket()
-    takeEstimateTicket()
-    isVerifying.value = false
-    isEstimating.value = false
-    lineQuotes.value = undefined
+    return draft.estimate()
   }
 
   /** Why nothing can be chosen now; empty when it can. */
   function findChoiceRefusal(): string {
     if (isSubmitting.value) return '订单提交中，请稍候'
     if (hasPendingCheckoutKeys()) return '上次下单结果待确认，请先到我的订单核对'
-    return ordered ? '已有订单生成，请先完成当前订单' : ''
+    return ordered.value ? '已有订单生成，请先完成当前订单' : ''
   }
 
   function choose(choice: { address: Address } | { coupon: CheckoutCoupon | undefined }): boolean {
@@ -181,98 +127,84 @@ export function useCheckout(
       void toast(refusal)
       return false
     }
-    if ('address' in choice) address.value = choice.address
-    else coupon.value = choice.coupon
-    void estimate()
+    if ('address' in choice) draft.address = choice.address
+    else draft.coupon = choice.coupon
+    void draft.estimate()
     return true
   }
 
   // ---------- Ordering ----------
 
-  /** Everything that the person has agreed to by pressing the button. */
-  const describe = () =>
-    JSON.stringify([
-      lines.value.map(({ productId, skuId, skuName, quantity, price }) => [
-        productId,
-        skuId,
-        skuName,
-        quantity,
-        price,
-      ]),
-      address.value,
-      coupon.value?.id,
-    ])
-
-  /** Throws once the one who pressed the button is no longer signed in. */
-  function watchAccount(): () => void {
-    const account = requireCheckoutAccount()
-    const revision = getAccountRevision()
-    return () => {
-      const isSame =
-        getAccessToken() && revision === getAccountRevision() && account === requireCheckoutAccount()
-      if (!isSame) throw new Error(accountText)
-    }
-  }
-
-  async function submit(): Promise<void> {
+  /** Busy from the tap to the end. The work calls `assertAccount` after each wait: somebody else may have signed in. */
+  async function run(work: (assertAccount: () => void) => Promise<void>): Promise<void> {
     if (isSubmitting.value) return
-    if (ordered) return pay(ordered, method.value)
-    const refusal = findSubmitRefusal()
-    if (refusal) return void toast(refusal)
-    const shown = { content: describe(), quote: JSON.stringify(quote.value) }
-    const revision = getAccountRevision()
-    const isVerified = await verify()
-    if (revision !== getAccountRevision()) return fail(new Error(accountText))
-    if (!isVerified) return
     isSubmitting.value = true
+    const revision = getAccountRevision()
     try {
-      await order(shown)
+      const account = requireCheckoutAccount()
+      await work(() => {
+        const isSame =
+          getAccessToken() && revision === getAccountRevision() && account === requireCheckoutAccount()
+        if (!isSame) throw new Error(accountText)
+      })
     } catch (error) {
-      fail(revision === getAccountRevision() ? (error as Error) : new Error(accountText))
+      const message = revision === getAccountRevision() ? (error as Error).message : accountText
+      isPending.value = hasPendingCheckoutKeys()
+      if (message === accountText) verifyError.value = accountText
+      else if (!isPending.value && verifyError.value === pendingText) await load()
+      void toast(message || '下单失败，请重试')
     } finally {
       isSubmitting.value = false
     }
   }
 
+  async function submit(): Promise<void> {
+    if (isSubmitting.value) return
+    if (ordered.value) return pay(ordered.value, method)
+    const refusal = findSubmitRefusal()
+    if (refusal) return void toast(refusal)
+    const shown = { content: draft.describe(), quote: JSON.stringify(draft.quote) }
+    await run((assertAccount) =>
+      inTurn(async () => {
+        assertAccount()
+        const isFresh = await recheck()
+        assertAccount()
+        if (isFresh) await order(shown, assertAccount)
+      }),
+    )
+  }
+
   function findSubmitRefusal(): string {
     if (isVerifying.value) return '商品与价格核对中，请稍候'
     if (verifyError.value) return '请先核对商品与价格'
-    if (!lines.value.length) return '没有可结算的商品'
-    return address.value ? '' : '请选择收货地址'
+    if (!draft.lines.length) return '没有可结算的商品'
+    return draft.address ? '' : '请选择收货地址'
   }
 
-  function fail({ message }: Error): void {
-    isPending.value = hasPendingCheckoutKeys()
-    if (message === accountText) verifyError.value = accountText
-    void toast(message || '下单失败，请重试')
-  }
-
-  async function order(shown: { content: string; quote?: string }): Promise<void> {
-    const assertAccount = watchAccount()
-    if (describe() !== shown.content) throw new Error('商品、价格或优惠已变化，请核对后再提交')
-    const quotes = lineQuotes.value
-    if (!quotes) throw new Error('价格与运费核算失败，请重试')
-    if (JSON.stringify(quote.value) !== shown.quote) throw new Error('价格或运费已更新，请核对后再提交')
+  async function order(shown: { content: string; quote?: string }, assertAccount: () => void): Promise<void> {
+    if (draft.describe() !== shown.content) throw new Error('商品、价格或优惠已变化，请核对后再提交')
+    const amounts = draft.lineQuotes?.map(({ payableAmount }) => payableAmount)
+    if (!amounts) throw new Error(draft.refusal || '价格与运费核算失败，请重试')
+    if (JSON.stringify(draft.quote) !== shown.quote) throw new Error('价格或运费已更新，请核对后再提交')
+    const selection = draft.select()
     await assertMethod()
     assertAccount()
+    toOrderInputs(selection).forEach(assertOrderable)
 
-    const selection = select()
-    const keys = reserveCheckoutKeys(JSON.stringify(selection), lines.value.length)
-    const accept = ({ status, amount }: CreatedOrder, index: number) => {
+    const keys = reserveCheckoutKeys(JSON.stringify(selection), amounts.length, amounts)
+    const accept = (created: CreatedOrder, index: number) => {
       assertAccount()
-      if (status !== 'PENDING' && status !== 'PAID')
+      if (created.status !== 'PENDING' && created.status !== 'PAID')
         throw new Error('原订单状态已变化，请到我的订单核对后再结算')
-      if (toCents(amount) !== toCents(quotes[index].payableAmount))
-        throw new Error('订单金额与确认报价不一致，请到我的订单核对')
+      assertAgreed(created, amounts[index])
     }
-    const orders = await createOrders(selection, keys, accept, source)
-    finish(keys, orders)
+    finish(keys, await createOrders(selection, keys, accept, source))
   }
 
   async function assertMethod(): Promise<void> {
-    assertPayMethodAllowed(getPlatform(), method.value)
-    if (!payMethods.value.some(({ id }) => id === method.value)) throw new Error('请选择当前已开通的付款方式')
-    if (method.value === 'wechat' && !(await isMiniProgramPayAvailable()))
+    if (!method) throw new Error('请选择当前已开通的付款方式')
+    assertPayMethodAllowed(getPlatform(), method)
+    if (method === 'wechat' && !(await isMiniProgramPayAvailable()))
       throw new Error('微信小程序支付入口已隐藏，请选择其他付款方式')
   }
 
@@ -280,35 +212,40 @@ export function useCheckout(
     if (!releaseCheckoutKeys(keys)) throw new Error('下单记录仍待确认，请到我的订单核对')
     isPending.value = false
     verifyError.value = ''
-    ordered = orders.find(({ status }) => status === 'PENDING') ?? orders[0]
+    ordered.value = orders.find(({ status }) => status === 'PENDING') ?? orders[0]
+    if (!isOnTop) return void toast('订单已生成，可在“我的订单”中付款')
     if (orders.length > 1) void toast(`已创建${orders.length}笔订单，先支付第一笔`)
-    pay(ordered, method.value)
+    pay(ordered.value, method)
   }
 
   // ---------- After an interrupted submission ----------
 
   /** Sends the same orders under the same keys: those that exist come back, those that are missing are made. */
-  async function resume(): Promise<void> {
-    if (isSubmitting.value) return
-    isSubmitting.value = true
-    const revision = getAccountRevision()
-    try {
-      const assertAccount = watchAccount()
-      const found = findCheckoutKeyRecord()
-      if (!found) return await reload()
-      const { selection, keys } = found.record
-      const orders = await createOrders(JSON.parse(selection), keys, assertAccount)
-      const open = orders.filter(({ status }) => status === 'PENDING')
-      if (open.length) return finish(keys, open)
-      releaseCheckoutKeys(keys)
-      void toast('上次的订单已处理完毕')
-      await reload()
-    } catch (error) {
-      fail(revision === getAccountRevision() ? (error as Error) : new Error(accountText))
-    } finally {
-      isSubmitting.value = false
-    }
-  }
+  const resume = () =>
+    run(async (assertAccount) => {
+      const record = findCheckoutKeyRecord()?.record
+      if (!record) return load()
+      const { keys, amounts: seen } = record
+      const selection: CheckoutSelection = JSON.parse(record.selection)
+      await findMethod()
+      await assertMethod()
+      const agreed = await agreeOnPrices(selection, seen) // other tabs do not wait for a person to answer
+      if (!agreed) return
+      await inTurn(async () => {
+        assertAccount()
+        if (findCheckoutKeyRecord()?.record.keys[0] !== keys[0]) return load() // another tab has settled it
+        const accept = (created: CreatedOrder, index: number) => {
+          assertAccount()
+          if (created.status === 'PENDING') assertAgreed(created, seen?.[index], agreed[index])
+        }
+        const orders = await createOrders(selection, keys, accept)
+        const open = orders.filter(({ status }) => status === 'PENDING')
+        if (open.length) return finish(keys, open)
+        releaseCheckoutKeys(keys)
+        void toast('上次的订单已处理完毕')
+        await load()
+      })
+    })
 
   /** The person has looked at their orders and wants to begin anew. */
   async function letGo(): Promise<void> {
@@ -318,41 +255,30 @@ export function useCheckout(
       confirmText: '重新结算',
     })
     if (!isSure) return
-    try {
-      forgetCheckoutKeys()
-      await reload()
-    } catch (error) {
-      fail(error as Error)
-    }
-  }
-
-  async function reload(): Promise<void> {
-    verifyError.value = ''
-    await load()
+    await run(async (assertAccount) => {
+      await inTurn(async () => {
+        assertAccount()
+        forgetCheckoutKeys()
+      })
+      await load()
+    })
   }
 
   return reactive({
-    lines,
-    addresses,
-    coupons,
-    payMethods,
-    address,
-    coupon,
-    quote,
-    goodsAmount,
     isLoading,
     loadError,
     isVerifying,
     verifyError,
-    isEstimating,
     isSubmitting,
     isPending,
+    ordered,
     load,
     verify,
-    pause,
     choose,
     submit,
     resume,
     letGo,
   })
 }
+
+const inTurn = (work: () => Promise<void>) => withTabLock(`checkout:${requireCheckoutAccount()}`, work)
