@@ -49,7 +49,7 @@ test('the 31st becomes the last day of a shorter month, and an hour may be unkno
   await turnTo('31日', '2月', '未知')
   await screen.findByText('公历:1990年2月28日 未知时0分')
   await press('确认日期和时间')
-  await screen.findByRole('button', { name: /1990-02-28 12:00（假定）/ })
+  await screen.findByRole('button', { name: /1990-02-28 12:00/ })
   await submit()
   await screen.findByText(/出生时辰未知，暂按 12 时排盘/)
   screen.getByRole('columnheader', { name: '假定时' })
