@@ -1,7 +1,8 @@
 import { computed, reactive, ref } from 'vue'
-import { type FeedItem, isShowableFeedItem } from '@/content/feed/feedItem'
+import { isShowableFeedItem } from '@/content/feed/feedItem'
 import { fetchSmartFeedCategory } from '@/content/feed/smartFeedApi'
 import { getPresentationState } from '@/core/config/presentation'
+import { usePagedList } from '@/core/page/usePagedList'
 import { toast } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 
@@ -17,76 +18,58 @@ const discoverSections = [
 
 export const discoverFeedCacheKey = 'discover:home:cache'
 const pageSize = 4
+const noMore = '暂时没有更多，稍后再试'
 
-const makeSection = (section: (typeof discoverSections)[number]) => ({
-  ...section,
-  items: [] as FeedItem[],
-  page: 1,
-  isLoadingMore: false,
-  hasMore: false,
-})
-export type DiscoverSection = ReturnType<typeof makeSection>
+function useSection(section: (typeof discoverSections)[number], kept: unknown) {
+  const cards = usePagedList({
+    async fetcher({ page }) {
+      const answer = await fetchSmartFeedCategory(section.type, page, pageSize, { throwOnError: true })
+      if (page > 1 && !answer.received) throw new Error(noMore) // the button stays, for later
+      return answer
+    },
+    pageSize,
+    keepOnFailure: true,
+    startWith: Array.isArray(kept) ? kept.filter(isShowableFeedItem) : [],
+  })
+  return reactive({ ...section, ...cards })
+}
+type DiscoverSection = ReturnType<typeof useSection>
 
-/** Each section loads for itself; one that fails keeps what it had. */
+/** Each section begins with what the last visit has left and loads for itself; one that fails keeps what it had. */
 export function useDiscoverSections() {
-  const sections = reactive(discoverSections.map(makeSection))
+  const kept = Object(readStorage(discoverFeedCacheKey)) as Record<string, unknown>
+  const sections = discoverSections.map((section) => useSection(section, kept[section.type]))
   const visible = computed(() => {
     const { contentVisible } = getPresentationState()
     return sections.filter(({ type }) => contentVisible(type))
   })
-  const isEmpty = computed(() => visible.value.every(({ items }) => !items.length))
-  const isLoading = ref(true)
+  const isEmpty = computed(() => visible.value.every(({ list }) => !list.length))
+  const failures = computed(() => visible.value.filter(({ error }) => error).length)
+  const haveAllFailed = computed(() => failures.value > 0 && failures.value === visible.value.length)
   /** Nothing came, and there is nothing to show. */
-  const hasFailed = ref(false)
+  const hasFailed = computed(() => haveAllFailed.value && isEmpty.value)
   /** Something came, or something older is there. */
-  const isIncomplete = ref(false)
-
-  /** Shows what the last visit has left. */
-  function restore() {
-    const cached = Object(readStorage(discoverFeedCacheKey)) as Record<string, unknown>
-    for (const section of sections) {
-      const items = cached[section.type]
-      if (!Array.isArray(items)) continue
-      section.items = items.filter(isShowableFeedItem)
-      section.hasMore = section.items.length >= pageSize
-    }
-    isLoading.value = isEmpty.value
-  }
-
-  async function loadFirstPage(section: DiscoverSection) {
-    const answer = await fetchSmartFeedCategory(section.type, 1, pageSize, { throwOnError: true })
-    section.items = answer.items
-    section.page = 1
-    section.hasMore = answer.received! >= pageSize
-  }
+  const isIncomplete = computed(() => failures.value > 0 && !hasFailed.value)
+  /** The sections appear together: one that came late would push the others down. */
+  const isLoading = ref(isEmpty.value)
 
   async function load() {
-    hasFailed.value = false
     isLoading.value = isEmpty.value
-    const ends = await Promise.allSettled(visible.value.map(loadFirstPage))
-    const failures = ends.filter(({ status }) => status === 'rejected').length
+    await Promise.all(visible.value.map(({ refresh }) => refresh()))
     isLoading.value = false
-    hasFailed.value = failures > 0 && failures === ends.length && isEmpty.value
-    isIncomplete.value = failures > 0 && !hasFailed.value
-    if (failures < ends.length) keep()
+    if (!haveAllFailed.value) keep()
   }
 
   function keep() {
-    const firstItems = sections.map(({ type, items }) => [type, items.slice(0, pageSize)])
-    if (sections.every(({ items }) => !items.length)) removeStorage(discoverFeedCacheKey)
+    const firstItems = sections.map(({ type, list }) => [type, list.slice(0, pageSize)])
+    if (sections.every(({ list }) => !list.length)) removeStorage(discoverFeedCacheKey)
     else writeStorage(discoverFeedCacheKey, Object.fromEntries(firstItems))
   }
 
   async function loadMore(section: DiscoverSection) {
-    if (section.isLoadingMore || !section.hasMore) return
-    section.isLoadingMore = true
-    const { items, received } = await fetchSmartFeedCategory(section.type, section.page + 1, pageSize)
-    section.isLoadingMore = false
-    if (!received) return void toast('暂时没有更多，稍后再试')
-    section.items.push(...items)
-    section.page++
-    section.hasMore = received >= pageSize
+    await section.loadMore()
+    if (section.moreError) void toast(noMore)
   }
 
-  return { visible, isEmpty, isLoading, hasFailed, isIncomplete, restore, load, loadMore }
+  return { visible, isEmpty, isLoading, hasFailed, isIncomplete, load, loadMore }
 }

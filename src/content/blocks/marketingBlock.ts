@@ -17,6 +17,8 @@ export interface MarketingPage {
   route: string
   name?: string
   blocks: MarketingBlock[]
+  /** There was no answer. */
+  hasFailed?: true
 }
 
 function toBlock(raw: Partial<MarketingBlock>, index: number): MarketingBlock {
@@ -29,21 +31,22 @@ function toBlock(raw: Partial<MarketingBlock>, index: number): MarketingBlock {
   }
 }
 
+export const toBlocks = (records: unknown[]): MarketingBlock[] =>
+  records
+    .filter(isRecord)
+    .map(toBlock)
+    .filter(({ type }) => type)
+    .sort((one, other) => one.sortOrder - other.sortOrder)
+
 /** Never rejects: a page without an answer has no blocks. */
 export async function fetchMarketingPage(route: string): Promise<MarketingPage> {
   try {
     const answer = await getJsonSilent<Partial<MarketingPage>>(
       `/marketing/pages/by-route?route=${encodeURIComponent(route)}`,
     )
-    const blocks = listIn<MarketingBlock>(answer, 'components').map(toBlock)
-    return {
-      id: answer.id ?? null,
-      route,
-      name: answer.name,
-      blocks: blocks.filter(({ type }) => type).sort((one, other) => one.sortOrder - other.sortOrder),
-    }
+    return { id: answer.id ?? null, route, name: answer.name, blocks: toBlocks(listIn(answer, 'components')) }
   } catch {
-    return { id: null, route, blocks: [] }
+    return { id: null, route, blocks: [], hasFailed: true }
   }
 }
 

@@ -1,15 +1,20 @@
 import { shallowRef } from 'vue'
-import { fetchMarketingPage, type MarketingBlock } from './marketingBlock'
+import { readStorage, writeStorage } from '@/platform/storage'
+import { fetchMarketingPage, type MarketingBlock, toBlocks } from './marketingBlock'
 
-/** What each page showed last: opened again, it has its blocks at once and nothing below them jumps. */
-const lastBlocks = new Map<string, MarketingBlock[]>()
-
+/**
+ * The blocks of a page; undefined while nobody knows them. The device keeps them, so that the page has them at once
+ * when it is opened again and nothing below them jumps.
+ */
 export function useMarketingBlocks(route: string) {
-  const blocks = shallowRef(lastBlocks.get(route) ?? [])
+  const key = `marketing:blocks:${route}`
+  const kept = readStorage(key)
+  const blocks = shallowRef<MarketingBlock[] | undefined>(Array.isArray(kept) ? toBlocks(kept) : undefined)
 
   async function loadBlocks() {
-    blocks.value = (await fetchMarketingPage(route)).blocks
-    lastBlocks.set(route, blocks.value)
+    const answer = await fetchMarketingPage(route)
+    if (!answer.hasFailed) writeStorage(key, answer.blocks)
+    if (!answer.hasFailed || !blocks.value) blocks.value = answer.blocks
   }
   return { blocks, loadBlocks }
 }

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import '@/platform/dialogWidgets' // otherwise loaded with the first message
 import { useDraft } from '@/core/page/useDraft'
 import { appendNewMessages, needsTimeDivider } from './chatMessages'
 

@@ -31,14 +31,14 @@ async function commentWith(text: string | RegExp) {
   return within((await screen.findByText(text)).closest('article') as HTMLElement)
 }
 
-test('an answer to an answer stands under the same comment', async () => {
+test('an answer to an answer stands under the same comment, whose thread opens', async () => {
   signIn()
   await openTalk()
   const talk = await commentWith('今天才知道这一句说的是白昼。')
   talk.getByRole('button', { name: '回复 半山' }).click()
   await fill('写评论', '我也是')
   await press('发送')
-  ;(await talk.findByRole('button', { name: '展开 4 条回复' })).click()
+  await talk.findByRole('button', { name: '收起' })
   await expect.poll(() => talk.getByText('我也是').textContent).toBe('回复 @半山：我也是')
 })
 

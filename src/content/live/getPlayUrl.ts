@@ -1,5 +1,5 @@
 import { path } from '@/core/server/path'
-import { getJson } from '@/core/server/requestClient'
+import { getJson, getJsonSilent } from '@/core/server/requestClient'
 
 /** Where the picture of a live room comes from. */
 export interface LivePlayUrl {
@@ -7,4 +7,6 @@ export interface LivePlayUrl {
   hls?: string
 }
 
-export const getPlayUrl = (roomId: string) => getJson<LivePlayUrl>(path`/live/rooms/${roomId}/play-url`)
+/** `silent` is for a picture that nobody has asked for: it never sends anybody to sign in. */
+export const getPlayUrl = (roomId: string, { silent = false } = {}) =>
+  (silent ? getJsonSilent : getJson)<LivePlayUrl>(path`/live/rooms/${roomId}/play-url`)

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import '@/platform/dialogWidgets' // otherwise loaded with the first message
 import { BrandConfig } from '@/core/config/brandConfig'
 import { storeCurrentUser } from '@/core/session/session'
 import { setNativeSharing } from '@/platform/sharing'

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest'
-import '@/platform/dialogWidgets' // otherwise loaded with the first message
 import { postJson } from '@/core/server/requestClient'
 import { adoptClientConfig } from './clientConfig'
 import { builtinClientConfig, type OperationState } from './clientConfigAnswer'

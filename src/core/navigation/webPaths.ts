@@ -25,3 +25,7 @@ export function resolveRoute(link: string): string {
   }
   return address
 }
+
+/** The address of a link in the browser, for the `href` that opens it in a new tab or is copied. */
+export const hrefOf = (link: string): string =>
+  /^https?:\/\//.test(link) ? link : import.meta.env.BASE_URL + resolveRoute(link).replace(/^\/+/, '')

@@ -1,6 +1,5 @@
 import { findByText } from '@testing-library/dom'
 import { expect, test } from 'vitest'
-import '@/platform/dialogWidgets' // otherwise loaded with the first message
 import { useAction } from './useAction'
 import { useSwitch } from './useSwitch'
 

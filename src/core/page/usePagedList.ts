@@ -23,6 +23,10 @@ export interface PagedListOptions<Item, Params = Record<string, unknown>> {
   needsAccount?: boolean
   /** What is shown stays when a refresh fails. */
   keepOnFailure?: boolean
+  /** A first page from the device, shown until the server's is there. */
+  startWith?: Item[]
+  /** Told of each first page that counts, to keep it on the device for example. */
+  onFirstPage?: (items: Item[]) => void
 }
 
 export type PagedList<Item> = ReturnType<typeof usePagedList<Item>>
@@ -43,14 +47,15 @@ export function usePagedList<Item, Params = Record<string, unknown>>(
     needsAccount,
     keepOnFailure,
   } = options
-  const list = ref([]) as Ref<Item[]>
+  const { startWith = [], onFirstPage } = options
+  const list = ref(startWith) as Ref<Item[]>
   const total = ref(0)
   const page = ref(1)
   const loading = ref(false)
   const loadingMore = ref(false)
   const error = ref('')
   const moreError = ref('')
-  const hasMore = ref(false)
+  const hasMore = ref(startWith.length > 0) // the second page may come though the first does not
   const isVisitor = () => Boolean(needsAccount) && !getAccessToken()
   const isSignedOut = ref(isVisitor())
   const isEmpty = computed(() => !loading.value && !error.value && !list.value.length)
@@ -103,6 +108,7 @@ export function usePagedList<Item, Params = Record<string, unknown>>(
       total.value = answer.total ?? answer.items.length
       page.value = 1
       hasMore.value = mayFollow(answer, 1)
+      onFirstPage?.(answer.items)
     } catch (failure) {
       if (ticket !== newest) return
       error.value = (failure as Error).message || '加载失败，请稍后重试'
@@ -166,6 +172,7 @@ export function usePagedList<Item, Params = Record<string, unknown>>(
       if (ticket !== newest || !isOwn()) return
       append(list.value, answer.items)
       page.value++
+      total.value = answer.total ?? total.value
       hasMore.value = mayFollow(answer, page.value)
     } catch (failure) {
       if (ticket === newest) moreError.value = (failure as Error).message || '加载失败'

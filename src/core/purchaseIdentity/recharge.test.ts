@@ -1,7 +1,7 @@
 import { refuseNext } from '@server/app'
 import { Refusal } from '@server/base/answers'
 import { screen } from '@testing-library/dom'
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { createNavigation, currentPagePath, getOpenPages } from '@/core/navigation/navigation'
 import { postJson } from '@/core/server/requestClient'
 import { clearSession, setSessionTokens, storeCurrentUser } from '@/core/session/session'
@@ -11,8 +11,6 @@ import { returnAfterRecharge } from './recharge'
 
 const agent = '/pkg-agent/agent/chat?id=7&scene=a%2Fb&agentId=9'
 const open = (address: string) => vi.waitFor(() => expect(currentPagePath()).toBe(address))
-
-beforeAll(async () => void (await import('@/platform/dialogWidgets')), 30_000) // slow the first time
 
 beforeEach(async () => {
   clearSession()

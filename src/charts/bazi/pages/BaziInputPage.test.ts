@@ -2,7 +2,6 @@ import { refuseNext } from '@server/app'
 import { Refusal } from '@server/base/answers'
 import { findByText, fireEvent, screen, within } from '@testing-library/dom'
 import { expect, test } from 'vitest'
-import '@/platform/dialogWidgets' // otherwise loaded with the first message
 import { currentPagePath } from '@/core/navigation/navigation'
 import { parseAddress } from '@/platform/pageStack/address'
 import { fill, press } from '@/testing/fill'

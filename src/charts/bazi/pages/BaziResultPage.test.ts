@@ -2,7 +2,6 @@ import { refuseNext } from '@server/app'
 import { Refusal } from '@server/base/answers'
 import { findByText, screen } from '@testing-library/dom'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import '@/platform/dialogWidgets' // otherwise loaded with the first message
 import { baziApi } from '@/charts/bazi/baziApi'
 import { baziHistoryStore, buildRecordPath } from '@/charts/bazi/baziHistory'
 import { currentPagePath } from '@/core/navigation/navigation'
