@@ -12,8 +12,8 @@ const measureShift = (page: Page) =>
   page.evaluate(() => {
     const observer = new PerformanceObserver(() => {})
     observer.observe({ type: 'layout-shift', buffered: true })
-    const shifts = observer.takeRecords() as unknown as { value: number; sources: any[] }[]
-    return [shifts.reduce((sum, { value }) => sum + value, 0), shifts.map(s => s.value.toFixed(3) + ' ' + s.sources.map(x => `${x.node?.nodeName}.${x.node?.className} ${x.previousRect.y}>${x.currentRect.y}`).join('|'))] as const
+    const shifts = observer.takeRecords() as unknown as { value: number }[]
+    return shifts.reduce((sum, { value }) => sum + value, 0)
   })
 
 test.each([
@@ -37,7 +37,7 @@ test.each([
     await page.locator(last).first().waitFor()
     await expect.poll(() => waiting).toBe(0)
     await page.waitForTimeout(500) // for the last answer to be drawn
-    console.log(address, visit, await measureShift(page))
+    expect(await measureShift(page), `at the ${visit} visit`).toBeLessThan(0.05)
   }
 })
 
@@ -67,7 +67,9 @@ test('a feed of which little is shown loads on until the screen is full', async 
   onTestFinished(() => page.context().close())
   await page.route('**/smart-feed/feed?*', async (route) => {
     const json = await (await route.fetch()).json()
-    json.data.items = json.data.items.map((item: object, index: number) => (index ? { ...item, type: 'post' } : item))
+    json.data.items = json.data.items.map((item: object, index: number) =>
+      index ? { ...item, type: 'post' } : item,
+    )
     await route.fulfill({ json }).catch(() => {})
   })
   await page.goto(`${appAddress}pages/index/index`)
@@ -78,9 +80,11 @@ test('another channel begins at the top, and the tabs stay where they are', asyn
   const page = await openApp('pages/index/index')
   await cardsOf(page).nth(15).waitFor()
   const middles = () =>
-    page.getByRole('tab').evaluateAll((tabs) =>
-      tabs.map((tab) => tab.getBoundingClientRect()).map(({ x, width }) => Math.round(x + width / 2)),
-    )
+    page
+      .getByRole('tab')
+      .evaluateAll((tabs) =>
+        tabs.map((tab) => tab.getBoundingClientRect()).map(({ x, width }) => Math.round(x + width / 2)),
+      )
   const before = await middles()
   await scrollTo(page, 2000)
   await page.getByRole('tab', { name: '热门' }).click()
@@ -97,7 +101,11 @@ test('the keyboard passes the banner, takes the cards in turns and finds its car
   expect(await page.evaluate(() => document.activeElement?.ariaLabel)).toMatch(/^第 1 张/)
 
   await cardsOf(page).first().focus()
-  for (const [key, index] of [['Tab', '1'], ['Tab', '2'], ['Shift+Tab', '1']]) {
+  for (const [key, index] of [
+    ['Tab', '1'],
+    ['Tab', '2'],
+    ['Shift+Tab', '1'],
+  ]) {
     await page.keyboard.press(key)
     expect(await focusedCard(page)).toBe(index)
   }
@@ -112,7 +120,11 @@ test('pulling discover down leaves the tab bar in its place', async () => {
   await cardsOf(page).first().waitFor()
   const topOf = async (selector: string) => (await page.locator(selector).boundingBox())!.y
   const [bar, main] = [await topOf('.bottom-nav'), await topOf('main')]
-  for (const [type, clientY] of [['touchstart', 100], ['touchmove', 120], ['touchmove', 220]] as const)
+  for (const [type, clientY] of [
+    ['touchstart', 100],
+    ['touchmove', 120],
+    ['touchmove', 220],
+  ] as const)
     await page.locator('main').dispatchEvent(type, { touches: [{ identifier: 0, clientX: 100, clientY }] })
   await expect.poll(() => topOf('main')).toBeGreaterThan(main + 40)
   expect(await topOf('.bottom-nav')).toBeCloseTo(bar, 0)

@@ -1,4 +1,5 @@
 import { findByText } from '@testing-library/dom'
+import { toast } from '@/platform/dialogs'
 import { expect, test } from 'vitest'
 import { useAction } from './useAction'
 import { useSwitch } from './useSwitch'
@@ -26,4 +27,9 @@ test.each([
   const like = { isOn: false, show: (isOn: boolean) => shown.push(isOn), send }
   await Promise.all([flip('1', like), flip('1', like)])
   expect(shown).toEqual(states)
+})
+
+test('what a toast says is spoken', async () => {
+  await toast('已加入书架')
+  await expect.poll(() => screen.getByText('已加入书架').closest('[role]')?.getAttribute('role')).toBe('alert')
 })

@@ -1,3 +1,4 @@
+import { RequestError } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
@@ -9,7 +10,7 @@ export const addressApi = {
 
   async addressDetail(addressId: string): Promise<Address> {
     const address = (await addressApi.addresses()).find(({ id }) => id === addressId)
-    if (!address) throw new Error('地址不存在或已删除')
+    if (!address) throw new RequestError('地址不存在或已删除', 404)
     return address
   },
 

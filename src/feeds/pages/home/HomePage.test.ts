@@ -77,3 +77,10 @@ test('what the server has closed is not shown', async () => {
   expect(screen.queryByRole('link', { name: `查看${courses.records[0].title}` })).toBeNull()
   expect(screen.getAllByRole('tab').map((tab) => tab.textContent)).toEqual(['热门', '推荐'])
 })
+
+test('entries and tabs link to addresses that open by themselves', async () => {
+  await visit(home)
+  const hrefOf = async (name: string) => (await screen.findByRole('link', { name })).getAttribute('href')
+  expect(await hrefOf('发现')).toBe(`${import.meta.env.BASE_URL}pages/discover/index`)
+  expect(await hrefOf('直播')).toBe(`${import.meta.env.BASE_URL}pkg-live/plaza/index`)
+})
