@@ -9,7 +9,9 @@ import FormField from './FormField.vue'
 test('a field tells its control what is wrong, until the person types', async () => {
   const error = ref<string | undefined>('请填写姓名')
   const props = { label: '收货人', hint: '用于签收', 'onUpdate:error': () => (error.value = undefined) }
-  await showPage(() => () => h(FormField, { ...props, error: error.value }, () => h('input', { class: 'input' })))
+  await showPage(
+    () => () => h(FormField, { ...props, error: error.value }, () => h('input', { class: 'input' })),
+  )
   const input = screen.getByRole('textbox', { name: '收货人', description: '请填写姓名' })
   expect(input.getAttribute('aria-invalid')).toBe('true')
 

@@ -67,14 +67,23 @@ test('the answer for a filter that is no longer chosen is dropped', async () => 
 function showList(options: PagedListOptions<string>, props = {}) {
   return showPage(() => {
     const list = usePagedList({ pageSize: 2, ...options })
-    return () => h(PagedContent as Component, { ...texts, list, ...props }, ({ items }: { items: string[] }) => items.join())
+    return () =>
+      h(
+        PagedContent as Component,
+        { ...texts, list, ...props },
+        { default: ({ items }: { items: string[] }) => items.join() },
+      )
   })
 }
 
 const kept = { needsAccount: true, keepOnFailure: true, once: true }
 test.each([
   ['a page', (fetch: () => Promise<string[]>) => showShelf(fetch, kept)],
-  ['a list', (fetch: () => Promise<string[]>) => showList({ ...kept, fetcher: async () => ({ items: await fetch() }) }, { once: true })],
+  [
+    'a list',
+    (fetch: () => Promise<string[]>) =>
+      showList({ ...kept, fetcher: async () => ({ items: await fetch() }) }, { once: true }),
+  ],
 ])('%s shows nothing of one account to the next, nor to a visitor', async (_, show) => {
   signIn()
   const fetch = vi.fn(async () => ['私藏'])

@@ -13,9 +13,10 @@ test.each([
 ])('on %s a long press is a tap: %s', async (address, isTap) => {
   await visit(address)
   const [card] = await screen.findAllByRole('link', { name: /^查看/ })
-  fireEvent.touchStart(card, { touches: [{ clientX: 0, clientY: 0 }] })
+  const finger = [{ clientX: 100, clientY: 300 }]
+  fireEvent.touchStart(card, { touches: finger, changedTouches: finger })
   await new Promise((resolve) => setTimeout(resolve, 750))
-  expect(fireEvent.touchEnd(card)).toBe(isTap)
+  expect(fireEvent.touchEnd(card, { changedTouches: finger })).toBe(isTap)
 })
 
 test('a live card that comes into sight sends nobody to sign in', async () => {
@@ -28,7 +29,9 @@ test('a live card that comes into sight sends nobody to sign in', async () => {
   vi.stubGlobal('IntersectionObserver', SeesAll)
   onTestFinished(() => void vi.unstubAllGlobals())
   setSessionTokens('ended', 'ended')
-  const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({}, { status: 401 }))
+  const fetch = vi
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation(async () => Response.json({}, { status: 401 }))
   await showPage(() => () => h(LiveCardMedia, { roomId: '1', status: 'live' }))
   await expect.poll(() => fetch.mock.calls.length).toBeGreaterThan(0)
   await new Promise((resolve) => setTimeout(resolve, 1500)) // the way to the sign-in page would have been gone by now

@@ -1,6 +1,6 @@
 import { findByText } from '@testing-library/dom'
-import { toast } from '@/platform/dialogs'
 import { expect, test } from 'vitest'
+import { toast } from '@/platform/dialogs'
 import { useAction } from './useAction'
 import { useSwitch } from './useSwitch'
 
@@ -31,5 +31,7 @@ test.each([
 
 test('what a toast says is spoken', async () => {
   await toast('已加入书架')
-  await expect.poll(() => screen.getByText('已加入书架').closest('[role]')?.getAttribute('role')).toBe('alert')
+  expect((await findByText(document.body, '已加入书架')).closest('[role]')?.getAttribute('role')).toBe(
+    'alert',
+  )
 })
