@@ -129,7 +129,8 @@ export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => 
     const { outTradeNo, qrCode } = await own(huifuApi.requestHuifuPay(orderId, 'alipay'))
     toAlipayLaunchUrl(qrCode)
     if (!outTradeNo) throw new Error(texts.unknown)
-    if (!known || known === outTradeNo) save({ ...attempt, outTradeNo, qrCode })
+    const isSame = [known, payTransactionId].every((number) => !number || number === outTradeNo)
+    if (isSame) save({ ...attempt, outTradeNo, qrCode })
   }
 
   const open = () =>
