@@ -2,6 +2,7 @@ import type { Context } from 'hono'
 import type { Account } from './accountRecord'
 import { Refusal } from './answers'
 import { authors } from './authors'
+import { fellows } from './fellows'
 import { newcomerId, people } from './people'
 import { daysAgo, keep } from './records'
 
@@ -35,7 +36,7 @@ const blankAccount: Omit<Account, 'id' | 'phone' | 'nickname' | 'createdAt'> = {
 }
 
 export const accounts = keep((): Account[] =>
-  [...people, ...authors].map((person, index) => ({
+  [...people, ...authors, ...fellows].map((person, index) => ({
     ...structuredClone({ ...blankAccount, password: 'modeng123', interestGuideCompleted: true }),
     createdAt: daysAgo(person.id === newcomerId ? 0 : 420 + index * 17),
     ...structuredClone(person),

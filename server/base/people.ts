@@ -40,6 +40,7 @@ export const people: Person[] = [
     roles: [
       { roleType: 'LECTURER', bindId: practitionerId },
       { roleType: 'CIRCLE_OWNER', bindId: '101' },
+      { roleType: 'CIRCLE_OWNER', bindId: '110' },
     ],
   },
   {
@@ -79,6 +80,7 @@ export const people: Person[] = [
     phone: '13800000007',
     nickname: '苏晚晴',
     bio: '填词，也拍江南的雨。',
+    roles: [{ roleType: 'CIRCLE_OWNER', bindId: '112' }],
     interestCategories: ['诗词书画'],
   },
   {
@@ -88,7 +90,10 @@ export const people: Person[] = [
     bio: '日课一帖，二王入手，颜柳立骨。',
     identityVerified: true,
     interestCategories: ['诗词书画'],
-    roles: [{ roleType: 'LECTURER', bindId: calligrapherId }],
+    roles: [
+      { roleType: 'LECTURER', bindId: calligrapherId },
+      { roleType: 'CIRCLE_OWNER', bindId: '105' },
+    ],
   },
   {
     id: physicianId,
@@ -97,7 +102,10 @@ export const people: Person[] = [
     bio: '中医世家，只讲节气与起居。',
     identityVerified: true,
     interestCategories: ['养生武艺'],
-    roles: [{ roleType: 'LECTURER', bindId: physicianId }],
+    roles: [
+      { roleType: 'LECTURER', bindId: physicianId },
+      { roleType: 'CIRCLE_OWNER', bindId: '109' },
+    ],
   },
   {
     id: geomancerId,
@@ -118,7 +126,10 @@ export const people: Person[] = [
     bio: '武夷山下一间茶室，晚八点开播。',
     identityVerified: true,
     interestCategories: ['养生武艺', '琴棋雅艺'],
-    roles: [{ roleType: 'MERCHANT', bindId: teaMasterId }],
+    roles: [
+      { roleType: 'MERCHANT', bindId: teaMasterId },
+      { roleType: 'CIRCLE_OWNER', bindId: '107' },
+    ],
   },
   {
     id: stationMasterId,

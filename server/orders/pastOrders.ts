@@ -20,7 +20,7 @@ const pastOrders: PastOrder[] = [
   },
   {
     type: 'CIRCLE_JOIN',
-    targetId: '104',
+    targetId: '102',
     title: '加入圈子 · 奇门遁甲实战营',
     amount: 99,
     circleRefundAmount: 66,

@@ -1,0 +1,33 @@
+import { Refusal } from '@server/base/answers'
+import { keep } from '@server/base/records'
+import type { Circle } from './circleRecord'
+import { firstCircles } from './firstCircles'
+
+export type * from './circleRecord'
+
+export const circles = keep(firstCircles)
+
+export const findCircle = (id: string) => circles.records.find((circle) => circle.id === id)
+
+export function needCircle(id: string): Circle {
+  const circle = findCircle(id)
+  if (!circle) throw new Refusal('圈子不存在或已解散', 404, 404)
+  return circle
+}
+
+/** A post, as far as the counts of circles and members need to know it. */
+export interface CountedPost {
+  circleId: string
+  authorId: string
+  likes: number
+  createdAt: string
+}
+
+let readPosts = (): CountedPost[] => []
+
+/** Whoever keeps the posts says where the published ones are. */
+export function countPostsFrom(read: () => CountedPost[]): void {
+  readPosts = read
+}
+
+export const listCountedPosts = () => readPosts()
