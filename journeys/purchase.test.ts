@@ -1,16 +1,7 @@
 import { setTimeout } from 'node:timers/promises'
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { payAtCashier } from './cashier'
 import { appAddress, openApp, openPage, signIn } from './openApp'
-
-/** Answers the payment that waits, as the person and Alipay do. */
-async function payAtCashier(page: Page, answer: string): Promise<void> {
-  const cashier = await page.context().browser()!.newPage()
-  await cashier.goto(new URL('/api/v1/dev/cashier', appAddress).href)
-  await cashier.getByRole('button', { name: answer, exact: true }).first().click()
-  await cashier.getByText('请回到墨灯国学').waitFor()
-  await cashier.close()
-}
 
 test('from the cart with a coupon to a paid order, closed and opened again at the worst moment', async () => {
   const page = await openApp('pkg-auth/login/index')

@@ -5,9 +5,11 @@ import { clientConfig } from '@server/core/config'
 import { screen } from '@testing-library/dom'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { isClientConfigFresh } from '@/core/config/clientConfig'
+import { refreshClientConfig } from '@/core/config/configRefresh'
 import { currentPagePath, navigate, relaunchPage } from '@/core/navigation/navigation'
 import { wait } from '@/core/page/wait'
-import { clearSession } from '@/core/session/session'
+import { clearSession, getCurrentUserId } from '@/core/session/session'
+import { redirectToLogin } from '@/core/session/signIn'
 import { writeStorage } from '@/platform/storage'
 import { press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
@@ -20,13 +22,14 @@ const checkout = '/pkg-shop/checkout/index?productId=5001&quantity=1&skuId=5001-
 
 const busy = new Refusal('服务繁忙', 503, 503)
 
-beforeEach(() => {
+beforeEach(async () => {
+  clearSession()
+  await refreshClientConfig() // so that no call of the test before is under way
   const send = globalThis.fetch
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
     if (String(address).endsWith('/config/client')) await wait(150)
     return send(address, options)
   })
-  clearSession()
 })
 
 async function expectToStayOn(address: string): Promise<void> {
@@ -53,14 +56,27 @@ test.each([
 ])('the app opened on such a page stays there although %s', async (_, mishap) => {
   signIn()
   mishap()
-  await launch(checkout)
+  const stack = await launch(checkout)
   await expectToStayOn(checkout)
+  await expect.poll(() => stack.loading.value).toBe(false) // the home page is not on its way either
+  expect(currentPagePath()).toBe(checkout)
 })
 
 test('a link that signs in and leads to such a page ends there', async () => {
   await launch(`${checkout}&handoff=try-me-once`)
   await screen.findByRole('button', { name: '提交订单' })
   await expectToStayOn(checkout)
+})
+
+test('a link that signs in leads back from the sign-in page that its page has opened meanwhile', async () => {
+  const send = vi.mocked(fetch).getMockImplementation()!
+  vi.mocked(fetch).mockImplementation(async (address, options) => {
+    if (String(address).endsWith('/handoff/exchange')) redirectToLogin()
+    return send(address, options)
+  })
+  await launch('/pkg-help/index/index?handoff=try-me-once')
+  await expect.poll(getCurrentUserId).not.toBe('')
+  await expectToStayOn('/pkg-help/index/index')
 })
 
 test('a link waits for the answer too, but does not fetch back whoever has gone on', async () => {

@@ -25,6 +25,6 @@ test.each([
   dispatchEvent(new Event('storage'))
 
   expect(getAccountRevision() !== revision).toBe(drops)
-  expect(vi.mocked(alert).mock.calls).toEqual(tells ? [[{ message: '登录账号已变更，请重新操作' }]] : [])
+  expect(vi.mocked(alert).mock.lastCall?.[0].message).toBe(tells ? '登录账号已变更，请重新操作' : undefined)
   await expect.poll(() => stack.pages.value[0] !== page).toBe(tells)
 })

@@ -17,7 +17,8 @@ function checkUser(): void {
   notifyAccountChange()
   if (!before) return // a visitor's pages show nobody's things, and what they have typed is still theirs
   void restartPages()
-  void alert({ message: createSessionChangedError().message }) // a toast would be gone when they come back to this tab
+  // A toast would be gone when they come back to this tab.
+  void alert({ message: createSessionChangedError().message, confirmText: '我知道了' })
 }
 
 /** All tabs share one session: what was begun here for one account must not be finished for another. */
