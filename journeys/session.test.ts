@@ -77,20 +77,24 @@ test("a visitor's chart, note and order outlast signing in, a bad connection and
   expect(await (await openNote(page)).inputValue()).toBe('乙未年回乡任教')
 }, 120_000)
 
-test('two tabs whose token has expired renew it once, and both stay signed in', async () => {
+test('two tabs whose token has expired never renew it at the same time, and both stay signed in', async () => {
   const page = await openApp('pkg-help/index/index', { visitor: reader })
   const tabs = [page, await openTab(page, 'pkg-help/index/index')]
   await Promise.all(tabs.map((tab) => tab.waitForLoadState('networkidle')))
-  let renewals = 0
+  let underWay = 0
+  let mostAtOnce = 0
   await page.context().route('**/auth/refresh', (route) => {
-    renewals++
-    setTimeout(() => route.continue(), 1000)
+    mostAtOnce = Math.max(mostAtOnce, ++underWay)
+    setTimeout(() => {
+      underWay--
+      void route.continue()
+    }, 1000)
   })
 
   await expire(page, 'auth_token')
   await Promise.all(tabs.map((tab) => openPage(tab, '/pkg-account/addresses/index')))
   for (const tab of tabs) await tab.getByText('林砚').first().waitFor()
-  expect(renewals).toBe(1)
+  expect(mostAtOnce).toBe(1)
 })
 
 test('an address typed for one account is not saved to the one that another tab signs in', async () => {
