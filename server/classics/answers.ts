@@ -1,0 +1,113 @@
+import { answerFrom, compose, quote } from '@server/ai/compose'
+import { findPassages } from '@server/ai/passages'
+import { classics } from '@server/catalogue/classics'
+import { type Book, needBook } from './books'
+import { glossInBrief, glossText, hasGloss } from './dictionary'
+import { findExplanation, readExplanations } from './explanations'
+import { prefaces } from './prefaces'
+import { findQuotation, readLibrary } from './quotations'
+import { dropPunctuation, simplify } from './script'
+import { type Chapter, type Paragraph, readParagraphs } from './texts'
+
+const notTranslated = '这一段还没有我们撰写的白话译文，不敢妄译。'
+
+/** Our own translation where there is one; else the dictionary's words. It says which of the two it is. */
+export async function translate(text: string, context: string) {
+  const paragraph = await findQuotation(text, context)
+  const explanation = paragraph && (await findExplanation(paragraph))
+  if (paragraph && explanation) {
+    const isPart = dropPunctuation(text).length < paragraph.characters.length
+    return {
+      translation: (isPart ? '（所在整段的译文）' : '') + explanation.translation,
+      notes: [...explanation.notes, explanation.comment].filter(Boolean),
+      source: `《${paragraph.source}》，译注由墨灯编辑撰写`,
+    }
+  }
+  const notes = await glossText(text)
+  return {
+    translation: notTranslated + (notes.length ? '注释取自字典，列的是常见义项，请结合上下文取舍。' : ''),
+    notes,
+    source: paragraph ? `《${paragraph.source}》` : '',
+  }
+}
+
+async function explain(paragraph: Paragraph, question: string): Promise<string> {
+  const explanation = await findExplanation(paragraph)
+  if (!explanation) {
+    const glosses = await glossText(paragraph.text, 4)
+    const lead = glosses.length ? '字典里有这几条，可以帮着读：' : ''
+    return compose(quote(paragraph, question), notTranslated + lead, ...glosses)
+  }
+  const { translation, comment, notes } = explanation
+  return compose(quote(paragraph, question), `照我们编辑的译注，意思是：${translation}`, comment, ...notes)
+}
+
+function introduce({ title, name }: Book): string {
+  return `《${title}》：${prefaces[name]}`
+}
+
+/** The chapter as far as our editors have written about it. */
+async function outline(chapter: Chapter): Promise<string> {
+  const book = needBook(chapter.bookId)
+  const comments = (await readExplanations(book))
+    .filter(({ paragraph, comment }) => paragraph?.chapterId === chapter.id && comment)
+    .map(({ words, comment }) => `「${words}」${comment}`)
+  const size = `《${book.title} · ${chapter.title}》共 ${chapter.paragraphs.length} 段。`
+  return comments.length
+    ? compose(`${size}我们编辑的译注里，有这几处值得停下来想一想：`, ...comments.slice(0, 4))
+    : compose(`${size}这一章还没有我们撰写的导读，先从开头读起：`, await explain(chapter.paragraphs[0], ''))
+}
+
+/** 仁 of "什么是仁" or "“仁”字怎么讲", when the dictionary has it. */
+function findWordAskedAbout(question: string): string | undefined {
+  const quoted = /[“「"](\p{sc=Han}{1,4})[”」"]/u.exec(question)?.[1]
+  const rest = dropPunctuation(question).replace(/请问|什么是|什么叫|何谓|是?什么意思|是什么|怎么讲|解释|[这个字词的]/g, '')
+  return [quoted, rest].find((word) => word && hasGloss(word))
+}
+
+/**
+ * Answers from the library, our explanations and the dictionary, and from nothing else. While somebody reads,
+ * their chapter is searched first, then their book; `earlier` is what they asked last, for "再讲讲".
+ */
+export async function answerQuestion(asked: string, chapter?: Chapter, earlier = ''): Promise<string> {
+  const goesOn = earlier && /^(请|能|可以)?(再|继续|接着|还有|展开|详细)/.test(asked) && asked.length < 10
+  const question = simplify(goesOn ? earlier : asked)
+  const library = await readLibrary()
+  const named = classics.records.find(({ title }) => question.includes(title))
+  const book = named ?? (chapter && needBook(chapter.bookId))
+  const subject = named ? question.replace(named.title, ' ') : question
+  const circles = [named ? [] : (chapter?.paragraphs ?? []), book ? await readParagraphs([book]) : [], library]
+  const findBest = (words: string) => circles.flatMap((circle) => findPassages(words, circle, 1))[0]
+
+  if (goesOn) return answerFrom(subject, library, { opening: '馆里还有这几处，可以对照着读：' }).text
+
+  const word = findWordAskedAbout(subject)
+  if (word) {
+    const usage = findBest(word)
+    return compose(`字典里是这样讲的。${glossInBrief(word)}。`, usage && (await explain(usage, word)))
+  }
+
+  const cited = (subject.match(/\p{sc=Han}{4,}/gu) ?? []).flatMap((words) =>
+    circles.flat().filter(({ characters }) => characters.includes(words)),
+  )[0]
+  if (cited) return explain(cited, question)
+  if (chapter && /[这本]一?[章篇段]/.test(question)) return outline(chapter)
+  if (book && /[这本此]书|这部|作者|背景|讲了?什么|核心|思想|入门|怎么读|如何读|介绍/.test(question)) return introduce(book)
+
+  const best = findBest(subject)
+  if (best) return compose('我在馆藏里找到最相近的一段：', await explain(best, question))
+  return named ? introduce(named) : answerFrom(question, []).text
+}
+
+/** Questions that `answerQuestion` has something to say to. */
+export async function suggestQuestions(chapter: Chapter): Promise<string[]> {
+  const book = needBook(chapter.bookId)
+  const explained = (await readExplanations(book)).filter(({ paragraph }) => paragraph?.chapterId === chapter.id)
+  const word = [...'仁道德孝礼诚义空势善'].find((one) => chapter.paragraphs.some(({ text }) => text.includes(one)))
+  return [
+    '这一章主要讲了什么？',
+    ...explained.slice(0, 2).map(({ words }) => `“${words}”是什么意思？`),
+    ...(word ? [`“${word}”字怎么讲？`] : []),
+    `《${book.title}》该怎么读？`,
+  ].slice(0, 4)
+}

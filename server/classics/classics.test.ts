@@ -1,0 +1,116 @@
+import { app } from '@server/app'
+import { calligrapherId, memberId, physicianId, poetId, readerId, teaMasterId } from '@server/base/accounts'
+import { callAs } from '@server/testing/callAs'
+import { expect, onTestFinished, test, vi } from 'vitest'
+
+const ask = async (userId: string | undefined, call: string, body?: object) => (await callAs(userId, call, body)).data
+
+const read = (userId: string, chapterId: string) =>
+  callAs(userId, `PUT /classic/progress/${chapterId.split('-')[0]}`, { chapterId, progress: 100 })
+
+function moveClock(days: number): void {
+  vi.setSystemTime(Date.now() + days * 86_400_000)
+  onTestFinished(() => void vi.useRealTimers())
+}
+
+test('a place puts its book on the shelf, and must lie in that book', async () => {
+  const wrong = await callAs(poetId, 'PUT /classic/progress/4002', { chapterId: '4003-1', progress: 5 })
+  expect(wrong.message).toBe('章节不存在')
+  await read(poetId, '4002-3')
+  expect((await ask(poetId, 'GET /classic/continue-reading')).items).toMatchObject([
+    { book: { title: '论语' }, chapter: { title: '八佾第三' } },
+  ])
+  await callAs(poetId, 'DELETE /classic/progress/4002')
+  expect(await ask(poetId, 'GET /classic/progress/4002')).toBeNull()
+  expect(await ask(readerId, 'GET /classic/progress/4002')).toMatchObject({ chapterId: '4002-2' })
+})
+
+test('a note sent twice is one note, and nobody else can touch it', async () => {
+  const note = { chapterId: '4002-1', position: 0, content: '先说快乐' }
+  const { id } = await ask(poetId, 'POST /classic/notes/4002', note)
+  await callAs(poetId, 'POST /classic/notes/4002', note)
+  expect((await callAs(readerId, `PUT /classic/notes/${id}`, { content: '改' })).code).toBe(404)
+  expect((await callAs(readerId, `DELETE /classic/notes/${id}`)).code).toBe(404)
+  expect(await ask(poetId, 'GET /classic/notes?bookId=4002')).toMatchObject([note])
+})
+
+test('a translation is ours or none, and says which', async () => {
+  const translate = (text: string) => ask(readerId, 'POST /classic/translate', { text, context: '论语' })
+  expect(await translate('有朋自遠方來')).toMatchObject({
+    translation: expect.stringMatching(/^（所在整段的译文）孔子说/),
+    source: expect.stringContaining('学而第一'),
+  })
+  const { translation, notes } = await translate('君子而不仁者有矣夫')
+  expect(translation).toContain('注释取自字典')
+  expect(notes.join()).toContain('仁（rén）')
+})
+
+test.each([
+  ['“学而时习之”是什么意思？', '照我们编辑的译注'],
+  ['什么是仁', '字典里是这样讲的'],
+  ['《道德经》讲了什么？', '八十一章'],
+  ['治大国若烹小鲜出自哪里', '道德经 · 第六十章'],
+  ['显卡驱动怎么安装', '没有查到'],
+])('the assistant answers %s', async (question, part) => {
+  expect((await ask(readerId, 'POST /classic/ask', { question })).answer).toContain(part)
+})
+
+test('the companion counts down a day, and remembers one book for one person', async () => {
+  const chat = (userId: string) => callAs(userId, 'POST /classic/companion/chat', { chapterId: '4002-1', question: '这一章讲了什么' })
+  const remembers = async (userId: string, chapterId: string) =>
+    (await ask(userId, `GET /classic/companion/session?chapterId=${chapterId}`)).hasMemory
+  for (let count = 0; count < 10; count++) await Promise.all([chat(readerId), chat(memberId)])
+  expect(await ask(readerId, 'GET /member/ai-quota')).toMatchObject({ remaining: 0 })
+  expect((await chat(readerId)).message).toContain('已用完')
+  expect((await chat(memberId)).code).toBe(200)
+
+  expect([await remembers(readerId, '4002-9'), await remembers(readerId, '4003-1'), await remembers(poetId, '4002-1')]).toEqual([true, false, false])
+  await callAs(readerId, 'POST /classic/companion/reset', { chapterId: '4002-9' })
+  expect([await remembers(readerId, '4002-1'), await remembers(memberId, '4002-1')]).toEqual([false, true])
+  moveClock(1)
+  expect((await chat(readerId)).code).toBe(200)
+})
+
+test('a sentence is spoken with its old readings, and faster when asked', async () => {
+  const { spellForVoice } = await import('./readings')
+  expect(spellForVoice('“不亦說乎？”')).toBe('bu2 yi4 yue4 hu1 .')
+  const speak = async (rate: string) => {
+    const answer = await app.request(`/api/v1/tts/synthesize?${new URLSearchParams({ text: '学而时习之。', rate })}`)
+    return new Int16Array((await answer.arrayBuffer()).slice(44))
+  }
+  const [usual, fast] = [await speak('0%'), await speak('100%')]
+  expect(usual.some((sample) => sample > 3000)).toBe(true)
+  expect(fast.length).toBeLessThan(usual.length * 0.7)
+})
+
+async function gather(...friends: string[]) {
+  const settings = { classicBookId: '4021', targetChapters: 2, minMembers: 3, maxMembers: 5, durationDays: 7 }
+  const { groupId, inviteToken: token } = await ask(readerId, 'POST /shared-reading/groups', settings)
+  for (const friend of friends) await callAs(friend, 'POST /shared-reading/join', { token })
+  const address = `/shared-reading/groups/${groupId}`
+  return { token, address, look: (userId = readerId) => ask(userId, `GET ${address}`) }
+}
+
+test('a group is completed by the chapters that were opened after its start, each counted once', async () => {
+  const { address, look } = await gather(poetId, poetId, memberId)
+  await read(readerId, '4021-1')
+  moveClock(1)
+  expect((await callAs(poetId, `POST ${address}/start`)).code).toBe(403)
+  await callAs(readerId, `POST ${address}/start`)
+  for (const friend of [poetId, memberId]) for (const chapter of ['4021-1', '4021-2']) await read(friend, chapter)
+  await read(readerId, '4021-3')
+  await read(readerId, '4021-3')
+  expect(await look()).toMatchObject({ status: 'READING', memberCount: 3, myProgress: { completedChapters: 1 } })
+  await read(readerId, '4021-2')
+  moveClock(30)
+  expect(await look(physicianId)).toMatchObject({ status: 'COMPLETED', iAmMember: false, inviteToken: '' })
+})
+
+test('a full group starts by itself, takes nobody more, and ends with its time', async () => {
+  const { token, address, look } = await gather(poetId, memberId, teaMasterId, physicianId)
+  expect((await callAs(calligrapherId, 'POST /shared-reading/join', { token })).message).toContain('无法再加入')
+  expect((await callAs(poetId, `DELETE ${address}/leave`)).message).toContain('无法退出')
+  moveClock(8)
+  await read(readerId, '4021-1')
+  expect(await look()).toMatchObject({ status: 'EXPIRED', myProgress: { completedChapters: 0 } })
+})

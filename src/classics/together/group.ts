@@ -1,0 +1,1 @@
+export type SharedReadingStatus = 'RECRUITING' | 'READING' | 'COMPLETED' | 'EXPIRED'
