@@ -10,7 +10,9 @@ const today = () => new Date().toDateString()
 
 /** Members ask without a limit. */
 export function describeQuota(user: Account) {
-  const usedToday = questions.records.filter(({ userId, day }) => userId === user.id && day === today()).length
+  const usedToday = questions.records.filter(
+    ({ userId, day }) => userId === user.id && day === today(),
+  ).length
   return { isMember: isMember(user), dailyLimit, usedToday, remaining: Math.max(0, dailyLimit - usedToday) }
 }
 

@@ -65,6 +65,15 @@ const rows: Row[] = [
 
 export const classics = keep((): CatalogueClassic[] =>
   rows.map(([name, title, category, dynasty, author, edition, chapterCount, readerCount, intro], index) => ({
-    id: String(firstId + index), name, title, category, dynasty, author, edition, chapterCount, readerCount, intro,
+    id: String(firstId + index),
+    name,
+    title,
+    category,
+    dynasty,
+    author,
+    edition,
+    chapterCount,
+    readerCount,
+    intro,
   })),
 )

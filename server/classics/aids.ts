@@ -13,7 +13,9 @@ routes.get('/classic/chapters/:id', async (c) => {
 
 routes.get('/classic/chapters/:id/segments', async (c) => {
   const { paragraphs } = await needChapter(c.req.param('id'))
-  return c.json(success(paragraphs.map(({ id, position, original }) => ({ id, sortOrder: position, content: original }))))
+  return c.json(
+    success(paragraphs.map(({ id, position, original }) => ({ id, sortOrder: position, content: original }))),
+  )
 })
 
 routes.get('/classic/chapters/:id/simplified', async (c) => {
@@ -29,7 +31,9 @@ routes.get('/classic/chapters/:id/simplified', async (c) => {
 routes.post('/classic/segments/:id/punctuate', async (c) => {
   needUser(c)
   const { original, text } = await needParagraph(c.req.param('id'))
-  return c.json(success(/\p{P}/u.test(original) ? { text: original, source: 'original' } : { text, source: 'ai' }))
+  return c.json(
+    success(/\p{P}/u.test(original) ? { text: original, source: 'original' } : { text, source: 'ai' }),
+  )
 })
 
 /** The aids are for people who have signed in. */

@@ -61,7 +61,10 @@ async function outline(chapter: Chapter): Promise<string> {
 /** 仁 of "什么是仁" or "“仁”字怎么讲", when the dictionary has it. */
 function findWordAskedAbout(question: string): string | undefined {
   const quoted = /[“「"](\p{sc=Han}{1,4})[”」"]/u.exec(question)?.[1]
-  const rest = dropPunctuation(question).replace(/请问|什么是|什么叫|何谓|是?什么意思|是什么|怎么讲|解释|[这个字词的]/g, '')
+  const rest = dropPunctuation(question).replace(
+    /请问|什么是|什么叫|何谓|是?什么意思|是什么|怎么讲|解释|[这个字词的]/g,
+    '',
+  )
   return [quoted, rest].find((word) => word && hasGloss(word))
 }
 
@@ -76,7 +79,11 @@ export async function answerQuestion(asked: string, chapter?: Chapter, earlier =
   const named = classics.records.find(({ title }) => question.includes(title))
   const book = named ?? (chapter && needBook(chapter.bookId))
   const subject = named ? question.replace(named.title, ' ') : question
-  const circles = [named ? [] : (chapter?.paragraphs ?? []), book ? await readParagraphs([book]) : [], library]
+  const circles = [
+    named ? [] : (chapter?.paragraphs ?? []),
+    book ? await readParagraphs([book]) : [],
+    library,
+  ]
   const findBest = (words: string) => circles.flatMap((circle) => findPassages(words, circle, 1))[0]
 
   if (goesOn) return answerFrom(subject, library, { opening: '馆里还有这几处，可以对照着读：' }).text
@@ -92,7 +99,8 @@ export async function answerQuestion(asked: string, chapter?: Chapter, earlier =
   )[0]
   if (cited) return explain(cited, question)
   if (chapter && /[这本]一?[章篇段]/.test(question)) return outline(chapter)
-  if (book && /[这本此]书|这部|作者|背景|讲了?什么|核心|思想|入门|怎么读|如何读|介绍/.test(question)) return introduce(book)
+  if (book && /[这本此]书|这部|作者|背景|讲了?什么|核心|思想|入门|怎么读|如何读|介绍/.test(question))
+    return introduce(book)
 
   const best = findBest(subject)
   if (best) return compose('我在馆藏里找到最相近的一段：', await explain(best, question))
@@ -102,8 +110,12 @@ export async function answerQuestion(asked: string, chapter?: Chapter, earlier =
 /** Questions that `answerQuestion` has something to say to. */
 export async function suggestQuestions(chapter: Chapter): Promise<string[]> {
   const book = needBook(chapter.bookId)
-  const explained = (await readExplanations(book)).filter(({ paragraph }) => paragraph?.chapterId === chapter.id)
-  const word = [...'仁道德孝礼诚义空势善'].find((one) => chapter.paragraphs.some(({ text }) => text.includes(one)))
+  const explained = (await readExplanations(book)).filter(
+    ({ paragraph }) => paragraph?.chapterId === chapter.id,
+  )
+  const word = [...'仁道德孝礼诚义空势善'].find((one) =>
+    chapter.paragraphs.some(({ text }) => text.includes(one)),
+  )
   return [
     '这一章主要讲了什么？',
     ...explained.slice(0, 2).map(({ words }) => `“${words}”是什么意思？`),

@@ -7,7 +7,8 @@ const bookLists = [
     id: '4501',
     title: '四书次第',
     desc: '照朱子的次序读',
-    description: '朱熹说：先读《大学》以定其规模，次读《论语》以立其根本，次读《孟子》以观其发越，次读《中庸》以求古人之微妙。',
+    description:
+      '朱熹说：先读《大学》以定其规模，次读《论语》以立其根本，次读《孟子》以观其发越，次读《中庸》以求古人之微妙。',
     curatorId: classicistId,
     cover: 'brown',
     tags: ['儒家', '入门'],
@@ -62,7 +63,10 @@ const bookLists = [
 
 export const describeBookLists = () =>
   bookLists.map(({ curatorId, names, ...list }) => {
-    const books = pickBooks(names).map((book) => ({ ...describeBook(book), hasTranslation: hasExplanations(book) }))
+    const books = pickBooks(names).map((book) => ({
+      ...describeBook(book),
+      hasTranslation: hasExplanations(book),
+    }))
     const curator = describePerson(curatorId).nickname
     const count = books.length
     return { ...list, curator, author: curator, books, count, bookCount: count, viewCount: list.likes * 7 }

@@ -3,7 +3,8 @@ import { calligrapherId, memberId, physicianId, poetId, readerId, teaMasterId } 
 import { callAs } from '@server/testing/callAs'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
-const ask = async (userId: string | undefined, call: string, body?: object) => (await callAs(userId, call, body)).data
+const ask = async (userId: string | undefined, call: string, body?: object) =>
+  (await callAs(userId, call, body)).data
 
 const read = (userId: string, chapterId: string) =>
   callAs(userId, `PUT /classic/progress/${chapterId.split('-')[0]}`, { chapterId, progress: 100 })
@@ -56,7 +57,8 @@ test.each([
 })
 
 test('the companion counts down a day, and remembers one book for one person', async () => {
-  const chat = (userId: string) => callAs(userId, 'POST /classic/companion/chat', { chapterId: '4002-1', question: '这一章讲了什么' })
+  const chat = (userId: string) =>
+    callAs(userId, 'POST /classic/companion/chat', { chapterId: '4002-1', question: '这一章讲了什么' })
   const remembers = async (userId: string, chapterId: string) =>
     (await ask(userId, `GET /classic/companion/session?chapterId=${chapterId}`)).hasMemory
   for (let count = 0; count < 10; count++) await Promise.all([chat(readerId), chat(memberId)])
@@ -64,7 +66,11 @@ test('the companion counts down a day, and remembers one book for one person', a
   expect((await chat(readerId)).message).toContain('已用完')
   expect((await chat(memberId)).code).toBe(200)
 
-  expect([await remembers(readerId, '4002-9'), await remembers(readerId, '4003-1'), await remembers(poetId, '4002-1')]).toEqual([true, false, false])
+  expect([
+    await remembers(readerId, '4002-9'),
+    await remembers(readerId, '4003-1'),
+    await remembers(poetId, '4002-1'),
+  ]).toEqual([true, false, false])
   await callAs(readerId, 'POST /classic/companion/reset', { chapterId: '4002-9' })
   expect([await remembers(readerId, '4002-1'), await remembers(memberId, '4002-1')]).toEqual([false, true])
   moveClock(1)
@@ -75,7 +81,9 @@ test('a sentence is spoken with its old readings, and faster when asked', async 
   const { spellForVoice } = await import('./readings')
   expect(spellForVoice('“不亦說乎？”')).toBe('bu2 yi4 yue4 hu1 .')
   const speak = async (rate: string) => {
-    const answer = await app.request(`/api/v1/tts/synthesize?${new URLSearchParams({ text: '学而时习之。', rate })}`)
+    const answer = await app.request(
+      `/api/v1/tts/synthesize?${new URLSearchParams({ text: '学而时习之。', rate })}`,
+    )
     return new Int16Array((await answer.arrayBuffer()).slice(44))
   }
   const [usual, fast] = [await speak('0%'), await speak('100%')]
@@ -97,10 +105,15 @@ test('a group is completed by the chapters that were opened after its start, eac
   moveClock(1)
   expect((await callAs(poetId, `POST ${address}/start`)).code).toBe(403)
   await callAs(readerId, `POST ${address}/start`)
-  for (const friend of [poetId, memberId]) for (const chapter of ['4021-1', '4021-2']) await read(friend, chapter)
+  for (const friend of [poetId, memberId])
+    for (const chapter of ['4021-1', '4021-2']) await read(friend, chapter)
   await read(readerId, '4021-3')
   await read(readerId, '4021-3')
-  expect(await look()).toMatchObject({ status: 'READING', memberCount: 3, myProgress: { completedChapters: 1 } })
+  expect(await look()).toMatchObject({
+    status: 'READING',
+    memberCount: 3,
+    myProgress: { completedChapters: 1 },
+  })
   await read(readerId, '4021-2')
   moveClock(30)
   expect(await look(physicianId)).toMatchObject({ status: 'COMPLETED', iAmMember: false, inviteToken: '' })
@@ -108,7 +121,9 @@ test('a group is completed by the chapters that were opened after its start, eac
 
 test('a full group starts by itself, takes nobody more, and ends with its time', async () => {
   const { token, address, look } = await gather(poetId, memberId, teaMasterId, physicianId)
-  expect((await callAs(calligrapherId, 'POST /shared-reading/join', { token })).message).toContain('无法再加入')
+  expect((await callAs(calligrapherId, 'POST /shared-reading/join', { token })).message).toContain(
+    '无法再加入',
+  )
   expect((await callAs(poetId, `DELETE ${address}/leave`)).message).toContain('无法退出')
   moveClock(8)
   await read(readerId, '4021-1')

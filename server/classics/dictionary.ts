@@ -38,7 +38,8 @@ async function findUsages(word: string): Promise<string[]> {
   const byBook = new Map<string, string>()
   for (const { bookId, source, text } of await findQuotations(word)) {
     const sentence = text.split(/[。！？；：“”‘’]/).find((one) => one.includes(word) && one.length > 5)
-    if (sentence && sentence.length <= 30 && !byBook.has(bookId)) byBook.set(bookId, `${sentence}。——《${source}》`)
+    if (sentence && sentence.length <= 30 && !byBook.has(bookId))
+      byBook.set(bookId, `${sentence}。——《${source}》`)
   }
   return [...byBook.values()].slice(0, 3)
 }

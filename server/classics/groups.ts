@@ -1,4 +1,12 @@
-import { classicistId, describePerson, memberId, needUser, poetId, readerId, teaMasterId } from '@server/base/accounts'
+import {
+  classicistId,
+  describePerson,
+  memberId,
+  needUser,
+  poetId,
+  readerId,
+  teaMasterId,
+} from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { notify } from '@server/base/notify'
 import { readBody, readText, readWhole } from '@server/base/readBody'
@@ -27,10 +35,42 @@ const usual = { minMembers: 3, maxMembers: 5, durationDays: 14 }
 
 /** The newest first. */
 const groups = keep((): Group[] => [
-  { ...usual, id: '4601', inviteToken: 'daodejing-together', bookId: '4003', targetChapters: 37, memberIds: [readerId, teaMasterId] },
-  { ...usual, id: '4602', inviteToken: 'lunyu-together', bookId: '4002', targetChapters: 10, memberIds: [classicistId, readerId, memberId, poetId], startedAt: daysAgo(4), readEarlier: { [classicistId]: 10, [readerId]: 2, [memberId]: 6, [poetId]: 3 } },
-  { ...usual, id: '4603', inviteToken: 'daxue-together', bookId: '4007', targetChapters: 11, memberIds: [memberId, readerId, poetId], startedAt: daysAgo(30), readEarlier: { [memberId]: 11, [readerId]: 11, [poetId]: 11 } },
-  { ...usual, id: '4604', inviteToken: 'shijing-together', bookId: '4004', targetChapters: 8, memberIds: [poetId, memberId] },
+  {
+    ...usual,
+    id: '4601',
+    inviteToken: 'daodejing-together',
+    bookId: '4003',
+    targetChapters: 37,
+    memberIds: [readerId, teaMasterId],
+  },
+  {
+    ...usual,
+    id: '4602',
+    inviteToken: 'lunyu-together',
+    bookId: '4002',
+    targetChapters: 10,
+    memberIds: [classicistId, readerId, memberId, poetId],
+    startedAt: daysAgo(4),
+    readEarlier: { [classicistId]: 10, [readerId]: 2, [memberId]: 6, [poetId]: 3 },
+  },
+  {
+    ...usual,
+    id: '4603',
+    inviteToken: 'daxue-together',
+    bookId: '4007',
+    targetChapters: 11,
+    memberIds: [memberId, readerId, poetId],
+    startedAt: daysAgo(30),
+    readEarlier: { [memberId]: 11, [readerId]: 11, [poetId]: 11 },
+  },
+  {
+    ...usual,
+    id: '4604',
+    inviteToken: 'shijing-together',
+    bookId: '4004',
+    targetChapters: 8,
+    memberIds: [poetId, memberId],
+  },
 ])
 
 const deadlineOf = ({ startedAt, durationDays }: Group) =>
@@ -73,12 +113,18 @@ function needInvitation(token: string): Group {
 
 function tellMembers({ bookId, memberIds }: Group, fromUserId: string, news: string, content: string): void {
   const title = `《${needBook(bookId).title}》共读${news}`
-  for (const userId of memberIds) notify(userId, { type: 'SYSTEM', title, content, fromUserId, ...toBookTarget(bookId) })
+  for (const userId of memberIds)
+    notify(userId, { type: 'SYSTEM', title, content, fromUserId, ...toBookTarget(bookId) })
 }
 
 function start(group: Group, byUserId: string): void {
   group.startedAt = daysAgo(0)
-  tellMembers(group, byUserId, '已开读', `${group.durationDays} 天内读完 ${group.targetChapters} 章，即可一同结业。`)
+  tellMembers(
+    group,
+    byUserId,
+    '已开读',
+    `${group.durationDays} 天内读完 ${group.targetChapters} 章，即可一同结业。`,
+  )
 }
 
 export const routes = new Hono()
@@ -88,7 +134,8 @@ routes.post('/shared-reading/groups', async (c) => {
   const body = await readBody(c)
   const book = needBook(readText(body.classicBookId))
   const targetChapters = readWhole(body.targetChapters ?? book.chapterCount, 1, book.chapterCount)
-  if (!targetChapters) throw new Refusal(`《${book.title}》共 ${book.chapterCount} 章，目标章节须是不超过此数的整数`)
+  if (!targetChapters)
+    throw new Refusal(`《${book.title}》共 ${book.chapterCount} 章，目标章节须是不超过此数的整数`)
   const minMembers = readWhole(body.minMembers, 3, 5)
   const maxMembers = readWhole(body.maxMembers, minMembers ?? 3, 5)
   const durationDays = readWhole(body.durationDays, 1, 21)
@@ -126,7 +173,9 @@ routes.get('/shared-reading/groups/:id', (c) => {
 
 routes.get('/shared-reading/invite/:token', (c) => {
   const group = needInvitation(c.req.param('token'))
-  return c.json(success({ ...summarize(group), initiatorNickname: describePerson(group.memberIds[0]).nickname }))
+  return c.json(
+    success({ ...summarize(group), initiatorNickname: describePerson(group.memberIds[0]).nickname }),
+  )
 })
 
 /** A member who joins again is only shown the way to the group. */

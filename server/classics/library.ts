@@ -39,13 +39,16 @@ const describeAudiobook = (book: Book) => ({
 })
 
 const listAudiobooks = () =>
-  pickBooks('lunyu daodejing shijing sanzijing qianziwen xinjing daxue dongpo taoyuanming sunzi').map(describeAudiobook)
+  pickBooks('lunyu daodejing shijing sanzijing qianziwen xinjing daxue dongpo taoyuanming sunzi').map(
+    describeAudiobook,
+  )
 
 async function listContents(book: Book): Promise<ClassicChapter[]> {
   const contents: Required<ClassicChapter>[] = []
   for (const { id, title, isSubChapter } of await readChapters(book)) {
     const parent = contents.at(-1)
-    if (isSubChapter && parent) Object.assign(parent, { hasChildren: true, children: [...parent.children, { id, title }] })
+    if (isSubChapter && parent)
+      Object.assign(parent, { hasChildren: true, children: [...parent.children, { id, title }] })
     else contents.push({ id, title, hasChildren: false, children: [] })
   }
   return contents
@@ -53,10 +56,16 @@ async function listContents(book: Book): Promise<ClassicChapter[]> {
 
 /** Those on a list with it come first, then its neighbours on the shelf. */
 function listRelated({ id, category }: Book) {
-  const onLists = describeBookLists().flatMap(({ books }) => (books.some((one) => one.id === id) ? books : []))
+  const onLists = describeBookLists().flatMap(({ books }) =>
+    books.some((one) => one.id === id) ? books : [],
+  )
   const neighbours = sortBooks(classics.records).filter((one) => one.category === category)
   const ids = new Set([...onLists, ...neighbours, ...pickBooks('lunyu daodejing shiji')].map((one) => one.id))
-  return [...ids].filter((other) => other !== id).slice(0, 6).map(needBook).map(describeBook)
+  return [...ids]
+    .filter((other) => other !== id)
+    .slice(0, 6)
+    .map(needBook)
+    .map(describeBook)
 }
 
 export const routes = new Hono()
@@ -72,9 +81,16 @@ routes.get('/classics/home', async (c) => {
         { label: '篇章', value: books.reduce((sum, book) => sum + book.chapterCount, 0) },
         { label: '门类', value: categories.length },
       ],
-      categories: categories.map((category) => ({ ...category, count: `${listBooksOf(category).length} 部` })),
+      categories: categories.map((category) => ({
+        ...category,
+        count: `${listBooksOf(category).length} 部`,
+      })),
       todayFeature: describeToday(),
-      lastReading: place && { id: place.bookId, title: needBook(place.bookId).title, progress: place.progress },
+      lastReading: place && {
+        id: place.bookId,
+        title: needBook(place.bookId).title,
+        progress: place.progress,
+      },
       weeklyMinutes: user ? await countWeeklyMinutes(user.id) : 0,
       bookLists: describeBookLists(),
       rankingData: sortBooks(books).slice(0, 5).map(describeBook),
@@ -89,7 +105,9 @@ routes.get('/classics/category/:id', (c) => {
   if (!category) throw new Refusal('分类不存在', 404, 404)
   const { items, total, page, pageSize } = cutPage(c, sortBooks(listBooksOf(category), c.req.query('sort')))
   const config = { ...category, count: String(total) }
-  return c.json(success({ config, books: items.map(describeBook), total, page, hasMore: page * pageSize < total }))
+  return c.json(
+    success({ config, books: items.map(describeBook), total, page, hasMore: page * pageSize < total }),
+  )
 })
 
 routes.get('/classics/ranking', (c) => {
@@ -106,7 +124,9 @@ routes.get('/classics/search', async (c) => {
   const books = sortBooks(classics.records)
   const namesOf = ({ title, author, dynasty, category }: Book) => {
     const shelf = categories.find((one) => one.shelf === category)
-    return [title, author, dynasty, shelf?.name ?? '', shelf?.desc ?? ''].filter((name) => name.includes(wanted))
+    return [title, author, dynasty, shelf?.name ?? '', shelf?.desc ?? ''].filter((name) =>
+      name.includes(wanted),
+    )
   }
   const named = books.filter((book) => namesOf(book).length)
   const quoting = new Set(named.length ? [] : (await findQuotations(wanted)).map(({ bookId }) => bookId))
@@ -114,7 +134,9 @@ routes.get('/classics/search', async (c) => {
     success({
       results: [...named, ...books.filter(({ id }) => quoting.has(id))].map(describeBook),
       suggestions: wanted ? [...new Set(named.flatMap(namesOf))].slice(0, 8) : [],
-      hotSearch: ['论语', '道德经', '心经', '周易', '苏轼', '上善若水', '战国', '诗词'].map((keyword, index) => ({ keyword, isHot: index < 2 })),
+      hotSearch: ['论语', '道德经', '心经', '周易', '苏轼', '上善若水', '战国', '诗词'].map(
+        (keyword, index) => ({ keyword, isHot: index < 2 }),
+      ),
       history: [],
     }),
   )

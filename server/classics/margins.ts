@@ -111,7 +111,12 @@ routes.post('/classic/bookmarks/:bookId', async (c) => {
 routes.post('/classic/notes/:bookId', async (c) => {
   const pin = await readPin(c, c.req.param('bookId'))
   const content = await readNoteContent(c)
-  const note = { ...pin, content, originalText: readText((await readBody(c)).originalText), updatedAt: pin.createdAt }
+  const note = {
+    ...pin,
+    content,
+    originalText: readText((await readBody(c)).originalText),
+    updatedAt: pin.createdAt,
+  }
   const known = notes.records.find((one) => isSamePlace(one, note) && one.content === content)
   if (!known) notes.records.unshift(note)
   return c.json(success(known ?? note))

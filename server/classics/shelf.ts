@@ -42,7 +42,12 @@ function removePlace(userId: string, bookId: string): void {
 }
 
 /** The ids of the chapters that somebody has opened in this time, each once. */
-export function listChaptersRead(userId: string, from: string, until = daysAgo(0), bookId?: string): string[] {
+export function listChaptersRead(
+  userId: string,
+  from: string,
+  until = daysAgo(0),
+  bookId?: string,
+): string[] {
   const read = visits.records
     .filter((visit) => visit.userId === userId && (!bookId || visit.bookId === bookId))
     .filter(({ updatedAt }) => updatedAt >= from && updatedAt <= until)
@@ -72,7 +77,10 @@ routes.get('/classic/progress/:bookId', (c) =>
 routes.put('/classic/progress/:bookId', async (c) => {
   const userId = needUser(c).id
   const body = await readBody(c)
-  const { id: chapterId, bookId } = await needChapter(readText(body.chapterId), needBook(c.req.param('bookId')).id)
+  const { id: chapterId, bookId } = await needChapter(
+    readText(body.chapterId),
+    needBook(c.req.param('bookId')).id,
+  )
   const progress = readWhole(body.progress, 0, 100)
   if (progress === undefined) throw new Refusal('阅读进度无效')
   const place = { userId, bookId, chapterId, progress, updatedAt: daysAgo(0) }

@@ -12,7 +12,11 @@ import { readChapters } from './texts'
 test('every book has the chapters that it counts, cut as the reader cuts them and as long in either script', async () => {
   for (const book of classics.records) {
     const chapters = await readChapters(book)
-    expect([book.title, chapters.length, !!prefaces[book.name]]).toEqual([book.title, book.chapterCount, true])
+    expect([book.title, chapters.length, !!prefaces[book.name]]).toEqual([
+      book.title,
+      book.chapterCount,
+      true,
+    ])
     for (const { content, paragraphs } of chapters) {
       expect(paragraphs.map(({ original }) => original)).toEqual(splitChapterText(content))
       expect(paragraphs.filter(({ characters }) => !characters)).toEqual([])
@@ -24,7 +28,9 @@ test('every book has the chapters that it counts, cut as the reader cuts them an
 test('each explanation belongs to a paragraph of its own', async () => {
   const explanations = (await Promise.all(classics.records.map(readExplanations))).flat()
   const ids = explanations.map(({ paragraph }) => paragraph?.id)
-  const astray = explanations.filter(({ paragraph, translation }, index) => !paragraph || !translation || ids.indexOf(paragraph.id) < index)
+  const astray = explanations.filter(
+    ({ paragraph, translation }, index) => !paragraph || !translation || ids.indexOf(paragraph.id) < index,
+  )
   expect(astray.map(({ words }) => words)).toEqual([])
 })
 
@@ -48,7 +54,8 @@ test.each([
 test('a text without punctuation is given ours, and not one character changes', async () => {
   const { data: segments } = await callAs(undefined, 'GET /classic/chapters/4022-1/segments')
   expect(segments[0].content).toBe('葬者乘生气也')
-  const punctuate = async (id: string) => (await callAs(readerId, `POST /classic/segments/${id}/punctuate`)).data
+  const punctuate = async (id: string) =>
+    (await callAs(readerId, `POST /classic/segments/${id}/punctuate`)).data
   expect(await punctuate(segments[0].id)).toEqual({ text: '葬者，乘生气也。', source: 'ai' })
   expect((await punctuate('4002-1-0')).source).toBe('original')
 })

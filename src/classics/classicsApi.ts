@@ -1,9 +1,45 @@
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, getJsonPage, getJsonSilent, postJson, putJson, requestJson } from '@/core/server/requestClient'
+import {
+  deleteJson,
+  getJson,
+  getJsonPage,
+  getJsonSilent,
+  postJson,
+  putJson,
+  requestJson,
+} from '@/core/server/requestClient'
 import type { AudiobookSummary, ClassicBook, ListedBook } from './library/book'
-import { type BookSort, type ClassicBookList, type ClassicBookListDetail, listOf, toCategoryPage, toClassicsHome, toSearchResult } from './library/library'
-import { type ReadingProgress, type ServerFavorite, type ServerPin, toBookmark, toBookshelf, toCollectionEntry, toReadingNote } from './library/shelf'
-import type { AiTranslation, ChapterSegment, ChapterText, ClassicAnswer, CompanionMessage, CompanionPrompts, CompanionReply, CompanionSession, PunctuationResult, SimplifiedSegment, WordLookupResult } from './reader/aids'
+import {
+  type BookSort,
+  type ClassicBookList,
+  type ClassicBookListDetail,
+  listOf,
+  toCategoryPage,
+  toClassicsHome,
+  toSearchResult,
+} from './library/library'
+import {
+  type ReadingProgress,
+  type ServerFavorite,
+  type ServerPin,
+  toBookmark,
+  toBookshelf,
+  toCollectionEntry,
+  toReadingNote,
+} from './library/shelf'
+import type {
+  AiTranslation,
+  ChapterSegment,
+  ChapterText,
+  ClassicAnswer,
+  CompanionMessage,
+  CompanionPrompts,
+  CompanionReply,
+  CompanionSession,
+  PunctuationResult,
+  SimplifiedSegment,
+  WordLookupResult,
+} from './reader/aids'
 
 const askModel = <T>(address: string, body?: object) => postJson<T>(address, body, undefined, 90_000)
 
@@ -20,7 +56,11 @@ export const classicsApi = {
     toCategoryPage(await getJson(path`/classics/category/${id}?sort=${sort}&page=${page}&pageSize=30`), page),
   async detail(id: string) {
     const answer = await getJson<{ book?: ClassicBook } | null>(path`/classics/${id}`)
-    return { book: answer?.book ?? null, discussions: listOf(answer, 'discussions'), aiFeatures: listOf(answer, 'aiFeatures') }
+    return {
+      book: answer?.book ?? null,
+      discussions: listOf(answer, 'discussions'),
+      aiFeatures: listOf(answer, 'aiFeatures'),
+    }
   },
   async ranking(sort: BookSort = 'hot') {
     const answer = await getJson(path`/classics/ranking?sort=${sort}`)
@@ -32,30 +72,40 @@ export const classicsApi = {
   audiobooks: async () => listOf<AudiobookSummary>(await getJson('/classics/audiobooks')),
   audiobookPlayer: (id: string) => getJson(path`/classics/audiobooks/${id}`),
 
-  collections: async () => listOf<ServerFavorite>(await getJson('/classic/favorites'), 'items').map(toCollectionEntry),
+  collections: async () =>
+    listOf<ServerFavorite>(await getJson('/classic/favorites'), 'items').map(toCollectionEntry),
   addFavorite: (bookId: string) => postJson(path`/classic/favorites/${bookId}`),
   removeFavorite: (bookId: string) => deleteJson(path`/classic/favorites/${bookId}`),
-  favoriteStatus: (bookId: string) => getJsonSilent<{ favorited: boolean } | null>(path`/classic/favorites/${bookId}/status`),
+  favoriteStatus: (bookId: string) =>
+    getJsonSilent<{ favorited: boolean } | null>(path`/classic/favorites/${bookId}/status`),
 
   chapter: (id: string) => getJson<ChapterText>(path`/classic/chapters/${id}`),
   chapterSegments: (id: string) => getJson<ChapterSegment[]>(path`/classic/chapters/${id}/segments`),
-  chapterSimplified: (id: string) => getJson<{ segments?: SimplifiedSegment[] }>(path`/classic/chapters/${id}/simplified`),
+  chapterSimplified: (id: string) =>
+    getJson<{ segments?: SimplifiedSegment[] }>(path`/classic/chapters/${id}/simplified`),
   punctuateSegment: (id: string) => askModel<PunctuationResult>(path`/classic/segments/${id}/punctuate`),
-  translate: (text: string, context: string) => askModel<AiTranslation>('/classic/translate', { text, context }),
+  translate: (text: string, context: string) =>
+    askModel<AiTranslation>('/classic/translate', { text, context }),
   lookupWord: (word: string) => postJson<WordLookupResult>('/classic/dictionary/lookup', { word }),
   askAI: (question: string) => postJson<ClassicAnswer>('/classic/ask', { question }),
 
-  companionPrompts: (chapterId: string) => getJson<CompanionPrompts>(path`/classic/companion/prompts?chapterId=${chapterId}`),
+  companionPrompts: (chapterId: string) =>
+    getJson<CompanionPrompts>(path`/classic/companion/prompts?chapterId=${chapterId}`),
   /** `history` is the talk so far, the oldest first, without the new question. */
   companionChat: (chapterId: string, question: string, history: CompanionMessage[]) =>
     askModel<CompanionReply>('/classic/companion/chat', { chapterId, question, history }),
-  companionSession: (chapterId: string) => getJsonSilent<CompanionSession>(path`/classic/companion/session?chapterId=${chapterId}`),
+  companionSession: (chapterId: string) =>
+    getJsonSilent<CompanionSession>(path`/classic/companion/session?chapterId=${chapterId}`),
   companionReset: (chapterId: string) => postJson('/classic/companion/reset', { chapterId }),
 
   getProgress: (bookId: string, quiet = false) =>
     (quiet ? getJsonSilent : getJson)<ReadingProgress | null>(path`/classic/progress/${bookId}`),
   saveProgress: (bookId: string, chapterId: string, progress: number, quiet = false) =>
-    requestJson(path`/classic/progress/${bookId}`, { method: 'PUT', body: { chapterId, progress }, authMode: quiet ? 'silent' : undefined }),
+    requestJson(path`/classic/progress/${bookId}`, {
+      method: 'PUT',
+      body: { chapterId, progress },
+      authMode: quiet ? 'silent' : undefined,
+    }),
   continueReading: (limit = 20) => getJson(path`/classic/continue-reading?limit=${limit}`),
   readingStats: () => getJson('/classic/reading-stats'),
   bookshelf: async () => toBookshelf(listOf(await getJson('/classic/continue-reading?limit=50'), 'items')),
@@ -66,8 +116,10 @@ export const classicsApi = {
     postJson<ServerPin>(path`/classic/bookmarks/${bookId}`, bookmark),
   removeBookmark: (id: string) => deleteJson(path`/classic/bookmarks/${id}`),
   notes: async (bookId?: string) => (await listPins('/classic/notes', bookId)).map(toReadingNote),
-  addNote: (bookId: string, note: { chapterId: string; content: string; position: number; originalText: string }) =>
-    postJson<ServerPin>(path`/classic/notes/${bookId}`, note),
+  addNote: (
+    bookId: string,
+    note: { chapterId: string; content: string; position: number; originalText: string },
+  ) => postJson<ServerPin>(path`/classic/notes/${bookId}`, note),
   updateNote: (id: string, content: string) => putJson(path`/classic/notes/${id}`, { content }),
   removeNote: (id: string) => deleteJson(path`/classic/notes/${id}`),
 }

@@ -42,7 +42,13 @@ export interface ClassicBook {
   hasAudio?: boolean
   isFree?: boolean
   isInBookshelf?: boolean
-  copyright?: { sourceName?: string; license?: string; modified?: boolean; sourceUrl?: string; licenseUrl?: string }
+  copyright?: {
+    sourceName?: string
+    license?: string
+    modified?: boolean
+    sourceUrl?: string
+    licenseUrl?: string
+  }
   relatedBooks?: ListedBook[]
 }
 

@@ -25,7 +25,14 @@ export interface ClassicCategoryPage {
 export interface ClassicsHome {
   libraryStats: { label: string; value: string | number }[]
   categories: (ClassicCategoryConfig & { id: string })[]
-  todayFeature: { id?: string; title?: string; author?: string; tagline?: string; quote?: string; desc?: string } | null
+  todayFeature: {
+    id?: string
+    title?: string
+    author?: string
+    tagline?: string
+    quote?: string
+    desc?: string
+  } | null
   lastReading: { id: string; title: string; progress: number } | null
   weeklyMinutes: number
   bookLists: { id: string; title: string; desc: string; count: number; books?: ListedBook[] }[]
@@ -81,7 +88,10 @@ export const toClassicsHome = (answer: Partial<ClassicsHome> | null): ClassicsHo
   featuredBooks: listOf(answer, 'featuredBooks'),
 })
 
-export function toCategoryPage(answer: Partial<ClassicCategoryPage> | null, pageAsked: number): ClassicCategoryPage {
+export function toCategoryPage(
+  answer: Partial<ClassicCategoryPage> | null,
+  pageAsked: number,
+): ClassicCategoryPage {
   const books = listOf<ListedBook>(answer, 'books')
   const count = String(answer?.config?.count ?? '').replaceAll(',', '')
   return {
