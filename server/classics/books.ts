@@ -46,7 +46,7 @@ export const describeBook = (book: Book) => ({
   desc: introduce(book),
   description: introduce(book),
   reads: book.readerCount,
-  color: classicCoverColor(book.title, book.category),
+  color: classicCoverColor(book.title),
   isFree: true,
   hasAI: true,
 })

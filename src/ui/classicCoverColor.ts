@@ -1,18 +1,21 @@
-export type BookColor = 'red' | 'brown' | 'green' | 'blue' | 'gray' | 'cream'
+const bookColors = ['red', 'brown', 'green', 'blue', 'gray', 'cream'] as const
+export type BookColor = (typeof bookColors)[number]
+
+export const isBookColor = (color?: string): color is BookColor => bookColors.some((known) => known === color)
 
 /** Books whose category everybody knows. */
 const titlesByCategory: Record<string, string> = {
   易经: '周易 梅花易数',
-  儒家: '论语 孟子 大学 中庸',
-  经部: '尚书 诗经',
+  儒家: '论语 孟子 大学 中庸 孝经',
+  经部: '尚书 诗经 千字文 三字经',
   道家: '道德经 庄子',
   医家: '黄帝内经',
   兵家: '孙子兵法',
   法家: '韩非子',
   诸子: '墨子 鬼谷子',
-  子部: '山海经',
+  子部: '山海经 茶经',
   史部: '史记 资治通鉴 汉书 三国志 左传 战国策',
-  集部: '楚辞 李太白集 杜工部集 东坡乐府 漱玉词 文心雕龙 聊斋志异 金瓶梅',
+  集部: '楚辞 陶渊明集 李太白集 杜工部集 东坡乐府 漱玉词 文心雕龙 聊斋志异 金瓶梅',
   命理: '滴天髓 子平真诠 三命通会 渊海子平 穷通宝鉴',
   紫微: '紫微斗数全书',
   风水: '葬经 阳宅三要 地理五诀',

@@ -1,4 +1,5 @@
 import { computed, onMounted, reactive, watch } from 'vue'
+import { getPurchaseAccessToken } from '@/core/purchaseIdentity/identities'
 import { getAccountRevision } from '@/core/session/session'
 import { useSignedIn } from '@/core/session/useSignedIn'
 import { toast } from '@/platform/dialogs'
@@ -21,6 +22,8 @@ export interface PageContent<Value = unknown> {
 export interface PageContentOptions<Loaded> {
   /** Nothing is asked for a visitor. */
   needsAccount?: boolean
+  /** With `needsAccount`: a guest who has bought something counts as signed in. */
+  orGuest?: boolean
   /** The record that the address names. Without one nothing is asked. */
   id?: string
   /** Not again when the page comes back, unless it has failed or somebody else has signed in: right for forms. */
@@ -48,7 +51,7 @@ export function usePageContent<Loaded, Empty extends Loaded | undefined | null>(
 ): PageContent<Loaded | Exclude<Empty, NonNullable<unknown>>> {
   const { needsAccount, once, keepOnFailure, filters, isEmpty = isEmptyList } = options
   const { content, isLoading, error, isUnknown, load, reload } = useLoad(fetch, empty)
-  const isSignedIn = useSignedIn()
+  const isSignedIn = useSignedIn(options.orGuest ? getPurchaseAccessToken : undefined)
   const isSignedOut = computed(() => Boolean(needsAccount) && !isSignedIn.value)
   const lacksId = 'id' in options && !options.id
   const mayAsk = () => !isSignedOut.value && !lacksId
