@@ -34,5 +34,3 @@ addCoinKind('VOICE_MINUTES', ({ packKey }) => {
     entitlement: { kind: 'VOICE_MINUTES', baseMinutes: minutes, bonusMinutes: bonus, seconds, days: 30 },
   }
 })
-
-addCoinKind('BOT_COUNT', () => ({ amountCoin: 50, entitlement: { kind: 'BOT_COUNT', uses: 10, months: 12 } }))

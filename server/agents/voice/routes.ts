@@ -1,0 +1,4 @@
+import { Hono } from 'hono'
+import './selling'
+
+export const routes = new Hono()
