@@ -14,7 +14,15 @@ export interface Right {
   refId: string
 }
 
-export const rights = keep((): Right[] => [])
+const seeds: (() => Right[])[] = []
+
+export const rights = keep((): Right[] => seeds.flatMap((seed) => seed()))
+
+/** What people have from the start. */
+export function sowRights(seed: () => Right[]): void {
+  seeds.push(seed)
+  seed().forEach(grantRight)
+}
 
 /** Gives once for each reference. */
 export function grantRight(right: Right): void {

@@ -1,6 +1,6 @@
 import { readerId } from '@server/base/accounts'
 import { hasRight } from '@server/base/rights'
-import { courses } from '@server/catalogue/courses'
+import { courses } from '@server/courses/catalogue/courses'
 import { orders } from '@server/orders/orders'
 import { channelPayments, charge, miniProgram } from '@server/payments/payments'
 import { payWhatWaits } from '@server/testing/payWhatWaits'

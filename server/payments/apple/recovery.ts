@@ -1,8 +1,6 @@
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { keep } from '@server/base/records'
-import { courses } from '@server/catalogue/courses'
-import { filmAddress } from '@server/catalogue/films'
 import { posts } from '@server/catalogue/posts'
 import { Hono } from 'hono'
 import { intents } from './direct'
@@ -51,20 +49,14 @@ routes.post('/apple-iap/receipt-recovery/recover', async (c) => {
   return c.json(success(pass))
 })
 
-const lessonText = (title: string) =>
-  `<p>本课讲“${title}”。先读原文三遍，再听讲解；不懂处记在书眉，隔日重读，往往自明。</p>
-   <blockquote>学而时习之，不亦说乎。</blockquote>`
+/** The list of what was bought, or with `itemId` one lesson or post of it. */
+type ReceiptReader = (targetId: string, itemId: string, page: number) => object | Promise<object>
 
-function readCourse(targetId: string, lessonId: string) {
-  const course = courses.records.find(({ id }) => id === targetId)
-  if (!course) throw new Refusal('课程已下架', 404, 404)
-  const { title, intro, lessons } = course
-  const lesson = lessons.find(({ id }) => id === lessonId)
-  if (lesson)
-    return lesson.freeTrial
-      ? { title: lesson.title, videoUrl: filmAddress }
-      : { title: lesson.title, content: lessonText(lesson.title) }
-  return { title, content: `<p>${intro}</p>`, items: lessons.map(({ id, title }) => ({ id, title })) }
+const readers = new Map<string, ReceiptReader>()
+
+/** An area says what the holder of a receipt for its goods may read. */
+export function addReceiptReader(businessType: string, read: ReceiptReader): void {
+  readers.set(businessType, read)
 }
 
 function readCircle(targetId: string, postId: string, page: number) {
@@ -84,13 +76,6 @@ routes.post('/apple-iap/receipt-recovery/content', async (c) => {
   const { capability, resourceId, page } = await readBody(c)
   const pass = passes.records.find((one) => one.capability === capability && one.expiresAt > Date.now())
   if (!pass) throw new Refusal('临时阅读凭据已失效', 403, 403)
-  const { businessType, targetId } = pass
-  const item = readText(resourceId)
-  return c.json(
-    success(
-      businessType === 'COURSE'
-        ? readCourse(targetId, item)
-        : readCircle(targetId, item, readWhole(page, 1, 1000) ?? 1),
-    ),
-  )
+  const read = readers.get(pass.businessType) ?? readCircle
+  return c.json(success(await read(pass.targetId, readText(resourceId), readWhole(page, 1, 1000) ?? 1)))
 })

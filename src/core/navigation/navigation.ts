@@ -47,6 +47,10 @@ export function openPage(link: string): Promise<boolean> {
   })
 }
 
+/** For a caller with words of its own: rejects, and says nothing, when the page does not open. */
+export const tryPage = (link: string, { replace = false } = {}): Promise<boolean> =>
+  passGate(link, replace ? stack.replace : stack.push)
+
 /** The page takes the place of the current one. */
 export function redirectPage(link: string): void {
   passGate(link, stack.replace).catch(showNavigationFailure)

@@ -1,7 +1,7 @@
 import { readerId } from '@server/base/accounts'
 import { ledger } from '@server/base/ledger'
 import { hasRight } from '@server/base/rights'
-import { courses } from '@server/catalogue/courses'
+import { courses } from '@server/courses/catalogue/courses'
 import { appStore } from '@server/payments/apple/appStore'
 import { guests } from '@server/payments/apple/buyers'
 import { screen } from '@testing-library/dom'

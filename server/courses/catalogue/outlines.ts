@@ -1,4 +1,4 @@
-import { practitionerId } from '@server/base/accounts'
+import { calligrapherId, classicistId, physicianId, practitionerId } from '@server/base/accounts'
 import {
   chengBoheng,
   guHuaizhi,
@@ -9,55 +9,19 @@ import {
   wuLi,
   zhouWanqing,
 } from '@server/base/authors'
-import { daysAgo, keep } from '@server/base/records'
+import type { Course } from './courses'
 
-export interface CatalogueLesson {
-  id: string
-  title: string
-  /** Seconds. */
-  duration: number
-  freeTrial: boolean
-}
-
-export interface CatalogueCourse {
-  id: string
-  title: string
-  intro: string
-  teacherId: string
-  categoryLevel1: string
-  /** Yuan; 0 is free. */
-  price: number
-  originalPrice?: number
-  studentCount: number
-  /** What a feed says about it. */
-  reason?: string
-  lessons: CatalogueLesson[]
-  createdAt: string
-}
-
-type Given = Omit<CatalogueCourse, 'id' | 'lessons' | 'createdAt'> & {
-  /** Title and minutes of each; the first is free to try. */
-  lessons: [title: string, minutes: number][]
-}
-
-const firstId = 1001
-
-function makeCourse({ lessons, ...given }: Given, index: number): CatalogueCourse {
-  const id = String(firstId + index)
-  return {
-    ...given,
-    id,
-    lessons: lessons.map(([title, minutes], position) => ({
-      id: `${id}-${position + 1}`,
-      title,
-      duration: minutes * 60,
-      freeTrial: position === 0,
-    })),
-    createdAt: daysAgo(2 + index * 9),
+export type Outline = Pick<
+  Course,
+  'title' | 'intro' | 'teacherId' | 'categoryLevel1' | 'price' | 'studentCount'
+> &
+  Partial<Pick<Course, 'type' | 'originalPrice' | 'memberFree' | 'reason'>> & {
+    /** Title and minutes of each; the first is free to try. */
+    lessons: [title: string, minutes: number][]
   }
-}
 
-const rows: Given[] = [
+/** Their ids count up from 1001, and other records refer to them: a new one goes to the end. */
+export const outlines: Outline[] = [
   {
     title: '子平入门十二讲',
     intro: '从“欲识三元万法宗”一句读起',
@@ -74,10 +38,17 @@ const rows: Given[] = [
       ['十神不是十个神', 36],
       ['日主强弱的三把尺', 33],
       ['用神：先问所缺，再问所喜', 38],
+      ['合与冲：干支之间的往来', 35],
+      ['格局：从月令取八格', 41],
+      ['调候：先看寒暖燥湿', 29],
+      ['大运怎么起，怎么看', 37],
+      ['流年与应期', 32],
+      ['通读一造：能说的与不能说的', 46],
     ],
   },
   {
     title: '《论语》一百则',
+    type: 'TEXT',
     intro: '每天一则，十分钟，读给自己听',
     teacherId: guHuaizhi.id,
     categoryLevel1: '国学经典',
@@ -108,10 +79,14 @@ const rows: Given[] = [
       ['蒙：匪我求童蒙', 35],
       ['需：等，也是一种行动', 36],
       ['讼：终凶的官司', 34],
+      ['师：地中有水，容民畜众', 38],
+      ['比：亲近谁，怎样亲近', 33],
     ],
   },
   {
     title: '唐诗里的长安',
+    memberFree: true,
+    type: 'AUDIO',
     intro: '带着三十首诗，走一遍一百零八坊',
     teacherId: zhouWanqing.id,
     categoryLevel1: '诗词歌赋',
@@ -122,10 +97,13 @@ const rows: Given[] = [
       ['曲江宴：春风得意马蹄疾', 27],
       ['乐游原上的黄昏', 22],
       ['灞桥折柳', 25],
+      ['西市：笑入胡姬酒肆中', 23],
+      ['大明宫：九天阊阖开宫殿', 28],
     ],
   },
   {
     title: '二十四节气养藏',
+    memberFree: true,
     intro: '一年二十四课，到了那天才开讲',
     teacherId: luZhibai.id,
     categoryLevel1: '中医养生',
@@ -138,6 +116,8 @@ const rows: Given[] = [
       ['小寒：大雁北乡', 26],
       ['大寒：水泽腹坚', 28],
       ['立春：东风解冻', 31],
+      ['雨水：獭祭鱼', 27],
+      ['惊蛰：桃始华', 29],
     ],
   },
   {
@@ -152,6 +132,8 @@ const rows: Given[] = [
       ['横：藏头护尾', 21],
       ['竖：悬针与垂露', 20],
       ['捺：一波三折', 23],
+      ['钩：蹲锋得势', 19],
+      ['结字：外紧内松', 26],
     ],
   },
   {
@@ -207,10 +189,20 @@ const rows: Given[] = [
       ['伯夷：天道无亲', 33],
       ['李广：桃李不言', 36],
       ['刺客：士为知己者死', 41],
+      ['屈原：举世混浊而我独清', 35],
+      ['韩信：成败都在一念', 43],
+      ['伍子胥：日暮途远', 37],
+      ['商鞅：作法自毙', 34],
+      ['李斯：厕鼠与仓鼠', 40],
+      ['信陵君：虚左以待', 36],
+      ['陈涉：燕雀与鸿鹄', 31],
+      ['太史公自序：述往事，思来者', 45],
     ],
   },
   {
     title: '《道德经》八十一章导读',
+    memberFree: true,
+    type: 'TEXT',
     intro: '王弼注与帛书本对着读',
     teacherId: chengBoheng.id,
     categoryLevel1: '国学经典',
@@ -225,6 +217,7 @@ const rows: Given[] = [
   },
   {
     title: '家礼：冠婚丧祭的今天',
+    type: 'EBOOK',
     intro: '朱子《家礼》里，哪些还能用',
     teacherId: guHuaizhi.id,
     categoryLevel1: '传统礼仪',
@@ -254,6 +247,7 @@ const rows: Given[] = [
   },
   {
     title: '《千字文》亲子共读',
+    type: 'AUDIO',
     intro: '一千个字不重样，一家人一起认',
     teacherId: zhouWanqing.id,
     categoryLevel1: '国学经典',
@@ -267,6 +261,7 @@ const rows: Given[] = [
   },
   {
     title: '《黄帝内经》四时调神',
+    type: 'AUDIO',
     intro: '只讲一篇，讲透“春夏养阳，秋冬养阴”',
     teacherId: luZhibai.id,
     categoryLevel1: '中医养生',
@@ -281,6 +276,7 @@ const rows: Given[] = [
   },
   {
     title: '宋词十家',
+    memberFree: true,
     intro: '从柳永的井水边，到蒋捷的客舟中',
     teacherId: zhouWanqing.id,
     categoryLevel1: '诗词歌赋',
@@ -290,8 +286,56 @@ const rows: Given[] = [
       ['柳永：今宵酒醒何处', 27],
       ['苏轼：也无风雨也无晴', 30],
       ['李清照：这次第', 28],
+      ['晏几道：落花人独立', 24],
+      ['秦观：雾失楼台', 25],
+      ['周邦彦：一一风荷举', 26],
+      ['陆游：心在天山，身老沧洲', 27],
+      ['辛弃疾：醉里挑灯看剑', 33],
+      ['姜夔：二十四桥仍在', 29],
+      ['蒋捷：听雨客舟中', 23],
+    ],
+  },
+  {
+    title: '《大学》八条目',
+    intro: '从格物到平天下，一篇短文里的次第',
+    teacherId: classicistId,
+    categoryLevel1: '国学经典',
+    price: 79,
+    studentCount: 1126,
+    lessons: [
+      ['三纲领：明德、亲民、止于至善', 26],
+      ['格物致知：朱王之辨', 34],
+      ['诚意正心：慎独', 28],
+      ['修齐治平：絜矩之道', 31],
+    ],
+  },
+  {
+    title: '《兰亭序》临习',
+    intro: '以神龙本为范，先看懂，再下笔',
+    teacherId: calligrapherId,
+    categoryLevel1: '书法国画',
+    price: 149,
+    originalPrice: 199,
+    studentCount: 764,
+    lessons: [
+      ['读帖：二十八行的起伏', 22],
+      ['“之”字各不相同', 27],
+      ['牵丝与映带', 25],
+      ['通临：涂改处也照写', 39],
+    ],
+  },
+  {
+    title: '起居有常：子午觉与三餐',
+    type: 'AUDIO',
+    intro: '不开方，只说一天该怎样过',
+    teacherId: physicianId,
+    categoryLevel1: '中医养生',
+    price: 0,
+    studentCount: 4480,
+    lessons: [
+      ['食饮有节', 12],
+      ['起居有常', 14],
+      ['不妄作劳', 11],
     ],
   },
 ]
-
-export const courses = keep((): CatalogueCourse[] => rows.map(makeCourse))

@@ -1,0 +1,109 @@
+import { currentUser, describePerson, needUser } from '@server/base/accounts'
+import { success } from '@server/base/answers'
+import { cutPage } from '@server/base/cutPage'
+import { newestFirst } from '@server/base/records'
+import { addCatalogueKind } from '@server/catalogue/catalogue'
+import { type Context, Hono } from 'hono'
+import { countStudents, hasAccess, listEnrolledCourses } from './access'
+import { type Course, courses, isListed, needCourse } from './courses'
+import { describeCourse, describeLessons } from './describeCourse'
+
+addCatalogueKind('course', {
+  name: '课程',
+  records: () => courses.records,
+  describe(course) {
+    const { title, intro, cover, teacherId, price, reason } = course
+    const students = countStudents(course)
+    return {
+      title,
+      subtitle: intro,
+      cover: cover || undefined,
+      authorId: teacherId,
+      metric: { kind: 'students', value: students },
+      payload: { price, free: price === 0 },
+      reason,
+      heat: students * 3,
+    }
+  },
+  isPublic: isListed,
+  admit: ({ id }, userId) => needCourse(id, userId),
+  readText: ({ lessons }) => lessons.map(({ title }) => title),
+})
+
+export const routes = new Hono()
+
+/** The course that the address names. */
+export const readCourse = (c: Context) => needCourse(c.req.param('id') ?? '', currentUser(c)?.id)
+
+const listCourses = () => courses.records.filter(isListed)
+
+const orders = new Map<string, (one: Course, other: Course) => number>([
+  ['popular', (one, other) => countStudents(other) - countStudents(one)],
+  ['newest', newestFirst],
+  ['price-asc', (one, other) => one.price - other.price],
+])
+const recommendedFirst = (one: Course, other: Course) => Number(!!other.reason) - Number(!!one.reason)
+
+const mentions = ({ title, intro, teacherId, lessons }: Course, keyword: string) =>
+  [title, intro, describePerson(teacherId).nickname, ...lessons.map((lesson) => lesson.title)].some((text) =>
+    text.toLowerCase().includes(keyword.toLowerCase()),
+  )
+
+routes.get('/courses', (c) => {
+  const { categoryLevel1, keyword = '', free, sort = '', minPrice, maxPrice } = c.req.query()
+  const [least, most] = [Number(minPrice ?? 0), free === 'true' ? 0 : Number(maxPrice ?? Infinity)]
+  const found = listCourses()
+    .filter((course) => !categoryLevel1 || course.categoryLevel1 === categoryLevel1)
+    .filter((course) => course.price >= least && course.price <= most && mentions(course, keyword.trim()))
+    .sort(orders.get(sort) ?? recommendedFirst)
+  const page = cutPage(c, found)
+  return c.json(success({ ...page, items: page.items.map(describeCourse) }))
+})
+
+routes.get('/courses/category-tabs', (c) => {
+  const names = listCourses().flatMap(({ categoryLevel1 }) => categoryLevel1 || [])
+  const tabs = [...new Set(names)].map((name) => ({
+    name,
+    count: names.filter((one) => one === name).length,
+  }))
+  return c.json(success(tabs.sort((one, other) => other.count - one.count)))
+})
+
+routes.get('/courses/flash-sale', (c) => {
+  const reduced = listCourses()
+    .map(describeCourse)
+    .flatMap(({ id, title, cover, user, price, originalPrice = 0, studentCount, categoryLevel1 }) =>
+      price > 0 && originalPrice > price
+        ? {
+            id,
+            title,
+            cover,
+            instructor: user.nickname,
+            originalPrice,
+            salePrice: price,
+            discount: Math.round((price / originalPrice) * 100),
+            students: studentCount,
+            category: categoryLevel1,
+          }
+        : [],
+    )
+  return c.json(success({ sessions: [{ id: 'active', label: '今日' }], courses: reduced }))
+})
+
+routes.get('/courses/my', (c) => {
+  const targetId = c.req.query('targetId')
+  const own = listEnrolledCourses(needUser(c).id).filter(({ id }) => !targetId || id === targetId)
+  const { items, ...page } = cutPage(c, own)
+  return c.json(success({ ...page, courses: items.map(describeCourse) }))
+})
+
+routes.get('/courses/:id', (c) => {
+  const course = readCourse(c)
+  return c.json(success({ ...describeCourse(course), chapters: describeLessons(course) }))
+})
+
+routes.get('/courses/:id/chapters', (c) => c.json(success(describeLessons(readCourse(c)))))
+
+routes.get('/courses/:id/access', (c) =>
+  c.json(success({ hasAccess: hasAccess(currentUser(c), readCourse(c)) })),
+)

@@ -1,0 +1,33 @@
+import { needUser } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { daysAgo } from '@server/base/records'
+import { grantRight, rights } from '@server/base/rights'
+import { addOrderKind } from '@server/orders/orderKinds'
+import { onOrderUndone, orderRight } from '@server/orders/orders'
+import { Hono } from 'hono'
+import { isEnrolled } from './access'
+import { findCourse } from './courses'
+
+addOrderKind('COURSE', {
+  describe(targetId, user) {
+    const course = findCourse(targetId)
+    if (course?.auditStatus !== 'APPROVED') throw new Refusal('课程已下架', 404, 404)
+    if (isEnrolled(user.id, course)) throw new Refusal('你已购买此课程，可直接学习')
+    return course
+  },
+  deliver({ userId, targetId, id }) {
+    const days = findCourse(targetId)?.validityDays
+    grantRight({ userId, kind: 'COURSE', targetId, refId: id, until: days ? daysAgo(-days) : undefined })
+  },
+  apple: { businessType: 'COURSE', productType: 'NON_CONSUMABLE' },
+})
+
+onOrderUndone(({ type, id }) => {
+  if (type === 'COURSE') rights.records = rights.records.filter(({ refId }) => refId !== id)
+})
+
+export const routes = new Hono()
+
+routes.post('/courses/:id/purchase', (c) =>
+  c.json(success(orderRight(needUser(c), 'COURSE', c.req.param('id')))),
+)

@@ -1,0 +1,3 @@
+import type { PageTable } from '@/core/navigation/pageTable'
+
+export const pages: PageTable = {}

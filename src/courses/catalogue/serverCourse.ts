@@ -1,0 +1,68 @@
+import { listIn } from '@/core/server/listIn'
+
+/** What the course server sends. Any field may be missing, and a number may come as a text. */
+export type Sent<T> = { [Key in keyof T]?: T[Key] | null }
+
+export type ServerPerson = Sent<{ id: string; nickname: string; avatar: string }>
+
+export type ServerLesson = Sent<{
+  id: string
+  title: string
+  duration: number
+  freeTrial: boolean
+  sortOrder: number
+}>
+
+export type ServerProgress = Sent<{
+  chapterId: string
+  completed: boolean
+  progress: number
+  updatedAt: string
+}>
+
+export type ServerCourse = Sent<{
+  id: string
+  title: string
+  cover: string
+  intro: string
+  type: string
+  price: number | string
+  originalPrice: number | string
+  studentCount: number
+  categoryLevel1: string
+  circle: Sent<{ name: string }>
+  circleId: string
+  user: ServerPerson
+  _count: Sent<{ chapters: number; reviews: number }>
+  chapters: ServerLesson[]
+  memberFree: boolean
+  detailImages: string[]
+  auditStatus: string
+  visibility: string
+  createdAt: string
+}>
+
+export interface Person {
+  id: string
+  name: string
+  avatar: string
+}
+
+export const toPerson = (raw: ServerPerson | null | undefined, unnamed: string): Person => ({
+  id: raw?.id || '',
+  name: raw?.nickname || unnamed,
+  avatar: raw?.avatar || '',
+})
+
+export function toFiniteNumber(value: unknown): number {
+  const number = Number(value)
+  return Number.isFinite(number) ? number : 0
+}
+
+export const unwrapList = <T>(answer: unknown) => listIn<T>(answer, 'list', 'items', 'courses')
+
+/** 2024-05-01 */
+export const toDay = (time?: string | null) => (time ?? '').slice(0, 10)
+
+/** 2024-05-01 08:30 */
+export const toMinute = (time?: string | null) => (time ?? '').replace('T', ' ').slice(0, 16)
