@@ -3,9 +3,9 @@ import { Refusal, success } from '@server/base/answers'
 import { luZhibai, suMing, zhouWanqing } from '@server/base/authors'
 import { cutPage } from '@server/base/cutPage'
 import { readBody, readText } from '@server/base/readBody'
-import { findEntry, toTarget } from '@server/catalogue/catalogue'
+import { findEntry, reachThing, toTarget } from '@server/catalogue/catalogue'
 import { type Context, Hono } from 'hono'
-import { addComment, comments, describeComment, listComments, removeComment } from './comments'
+import { addComment, comments, countComments, describeComment, listComments, removeComment } from './comments'
 import './firstComments'
 import { hasMark, listMarksBy, marks, sowMarks, toggleMark } from './marks'
 
@@ -24,6 +24,12 @@ routes.get('/comment', (c) => {
   const userId = currentUser(c)?.id
   const { items, total } = cutPage(c, listComments(readTarget(c.req.query()), userId))
   return c.json(success({ items: items.map((comment) => describeComment(comment, userId)), total }))
+})
+
+routes.get('/comment/count', (c) => {
+  const target = readTarget(c.req.query())
+  reachThing(target, currentUser(c)?.id)
+  return c.json(success({ count: countComments(target) }))
 })
 
 async function postComment(c: Context) {

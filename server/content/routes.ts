@@ -1,5 +1,6 @@
 import { joinRoutes } from '@server/base/joinRoutes'
+import { routes as follows } from './follows'
 import { routes as interactions } from './interactions'
 import { routes as marketing } from './marketing'
 
-export const routes = joinRoutes(interactions, marketing)
+export const routes = joinRoutes(follows, interactions, marketing)

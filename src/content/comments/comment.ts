@@ -115,10 +115,11 @@ export async function checkLikes(comments: Comment[]): Promise<void> {
 }
 
 /** The server sends a list of ids, of records with ids, or a record with an id for each name. */
-function readLikedIds(answer: unknown): Set<string> {
+export function readLikedIds(answer: unknown): Set<string> {
   if (Array.isArray(answer)) return new Set(answer.map((one) => String(one?.targetId ?? one?.id ?? one)))
   return new Set(
-    Object.entries(isRecord(answer) ? answer : {}).flatMap(([id, isLiked]) => (isLiked ? id : [])),
+    Object.entries(isRecord(answer) ? answer : {}).flatMap(([id, told]) =>
+ (isRecord(told) ? (told.liked ?? told.isLiked) : told) ? id : []),
   )
 }
 

@@ -1,6 +1,6 @@
 import { refuseNext } from '@server/app'
 import { Refusal } from '@server/base/answers'
-import { articles } from '@server/catalogue/articles'
+import { articles } from '@server/circles/posts/articles'
 import { clientConfig } from '@server/core/config'
 import { courses } from '@server/courses/catalogue/courses'
 import { screen } from '@testing-library/dom'
