@@ -1,6 +1,7 @@
-import { currentUser } from '@server/base/accounts'
+import { currentUser, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { daysAgo, keep } from '@server/base/records'
+import { cutPage } from '@server/base/cutPage'
+import { daysAgo, keep, newestFirst } from '@server/base/records'
 import { type Context, Hono } from 'hono'
 import { badParameter, type Parameters } from './engines/parameters'
 
@@ -56,6 +57,14 @@ routes.post('/paipan/bazi', async (c) => {
   const known = userId && charts.records.find((record) => record.userId === userId && isSame(record))
   if (known) return c.json(success({ id: known.id }))
   return c.json(success({ id: keepChart(c, 'bazi', body, castBazi(body)).id }))
+})
+
+routes.get('/paipan/bazi', (c) => {
+  const user = needUser(c)
+  const own = charts.records.filter(({ tool, userId }) => tool === 'bazi' && userId === user.id).sort(newestFirst)
+  const { items, ...page } = cutPage(c, own)
+  const records = items.map(({ id, body, createdAt }) => ({ id, clientName: body.name, createdAt }))
+  return c.json(success({ records, ...page }))
 })
 
 routes.post('/paipan/yangpan', async (c) => {

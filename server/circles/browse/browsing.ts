@@ -1,14 +1,11 @@
 import { currentUser, describePerson, needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
-import { posts } from '@server/catalogue/posts'
 import { Hono } from 'hono'
 import { circleRoles, isExpertRole } from '@/circles/browse/roles'
-import { circles, countPostsFrom, listCountedPosts, needCircle } from './circles'
+import { circles, listCountedPosts, needCircle } from './circles'
 import { describeCircle } from './describeCircle'
 import { findMember, listMembers, listMembershipsOf } from './memberships'
-
-countPostsFrom(() => posts.records.map((post) => ({ ...post, likes: post.likeCount })))
 
 type Described = ReturnType<typeof describeCircle>
 

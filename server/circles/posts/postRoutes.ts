@@ -8,9 +8,9 @@ import { isSameTarget, toTarget } from '@server/catalogue/catalogue'
 import { findCircle, needCircle } from '@server/circles/browse/circles'
 import { listMembershipsOf, needMember, needRole } from '@server/circles/browse/memberships'
 import { comments } from '@server/content/comments'
-import { addRestoredContent } from '@server/payments/apple/recovery'
+import { addReceiptReader } from '@server/payments/apple/recovery'
 import { type Context, Hono } from 'hono'
-import { writerRoles } from '@/circles/browse/roles'
+import { managerRoles } from '@/circles/browse/roles'
 import { handout } from './handout'
 import { makePost } from './postRecord'
 import { admit, describePost, listPosts, namePost, needPost, posts } from './posts'
@@ -74,7 +74,7 @@ routes.post('/circles/:circleId/posts', async (c) => {
 function needManaged(c: Context) {
   const { id } = needUser(c)
   const post = findAsked(c)
-  needRole(post.circleId, id, writerRoles)
+  needRole(post.circleId, id, managerRoles)
   return { post, managerId: id }
 }
 
@@ -108,7 +108,7 @@ routes.delete('/circles/:circleId/posts/:id', (c) => {
   return c.json(success())
 })
 
-addRestoredContent('CIRCLE', (circleId, postId, page) => {
+addReceiptReader('CIRCLE', (circleId, postId, page) => {
   const title = findCircle(circleId)?.name ?? '圈子'
   const own = posts.records.filter((post) => post.circleId === circleId)
   const post = own.find(({ id }) => id === postId)

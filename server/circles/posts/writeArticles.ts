@@ -7,7 +7,7 @@ import { daysAgo } from '@server/base/records'
 import { findEntry, listCatalogue, toTarget } from '@server/catalogue/catalogue'
 import { needRole } from '@server/circles/browse/memberships'
 import { type Context, Hono } from 'hono'
-import { writerRoles } from '@/circles/browse/roles'
+import { publisherRoles } from '@/circles/browse/roles'
 import { readLayout, readScope } from '@/circles/posts/article'
 import { type Article, makeArticle } from './articleRecord'
 import { articles, describeArticle } from './articles'
@@ -32,7 +32,7 @@ const writtenFields = Object.keys(readWritten({})) as (keyof Article)[]
 async function readNewArticle(c: Context, { isPublished }: { isPublished: boolean }): Promise<Article> {
   const body = await readBody(c)
   const circleId = c.req.param('circleId') ?? readText(body.circleId)
-  const { userId } = needRole(circleId, needUser(c).id, writerRoles)
+  const { userId } = needRole(circleId, needUser(c).id, publisherRoles)
   const article = makeArticle({ ...readWritten(body), circleId, authorId: userId })
   const alike = articles.records.filter((one) => one.isPublished === isPublished)
   return findSentAgain(alike, article, writtenFields) ?? article
@@ -95,7 +95,7 @@ routes.put('/articles/drafts/:id', async (c) => {
 
 routes.post('/articles/drafts/:id/publish', (c) => {
   const article = needOwn(c)
-  needRole(article.circleId, article.authorId, writerRoles)
+  needRole(article.circleId, article.authorId, publisherRoles)
   publish(article)
   return c.json(store(article))
 })
