@@ -61,7 +61,9 @@ routes.post('/paipan/bazi', async (c) => {
 
 routes.get('/paipan/bazi', (c) => {
   const user = needUser(c)
-  const own = charts.records.filter(({ tool, userId }) => tool === 'bazi' && userId === user.id).sort(newestFirst)
+  const own = charts.records
+    .filter(({ tool, userId }) => tool === 'bazi' && userId === user.id)
+    .sort(newestFirst)
   const { items, ...page } = cutPage(c, own)
   const records = items.map(({ id, body, createdAt }) => ({ id, clientName: body.name, createdAt }))
   return c.json(success({ records, ...page }))

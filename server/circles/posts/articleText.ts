@@ -21,4 +21,5 @@ export async function readWholeArticle({ id, content, rest }: Article): Promise<
 export const listParagraphs = (html: string): string[] => html.split(/<[^>]*>/).filter((text) => text.trim())
 
 export const listPictures = ({ content, rest }: Article): string[] =>
-  rest?.pictures ?? [...content.matchAll(/<img src="([^"]+)"/g)].map(([, address]) => address.replaceAll('&amp;', '&'))
+  rest?.pictures ??
+  [...content.matchAll(/<img src="([^"]+)"/g)].map(([, address]) => address.replaceAll('&amp;', '&'))

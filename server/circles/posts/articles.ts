@@ -13,10 +13,13 @@ import { firstArticles } from './firstArticles'
 
 export const articles = keep(firstArticles)
 
-const isPublic = ({ isPublished, visibility, isApproved }: Article) => isPublished && visibility === 'PLATFORM' && isApproved
+const isPublic = ({ isPublished, visibility, isApproved }: Article) =>
+  isPublished && visibility === 'PLATFORM' && isApproved
 
 const mayRead = (article: Article, userId: string | undefined) =>
-  isPublic(article) || article.authorId === userId || (article.isPublished && Boolean(findMember(article.circleId, userId)))
+  isPublic(article) ||
+  article.authorId === userId ||
+  (article.isPublished && Boolean(findMember(article.circleId, userId)))
 
 /** Somebody else's draft is not even there. */
 export function reachArticle(id: string, userId: string | undefined): Article {
@@ -42,7 +45,12 @@ export function describeArticle(article: Article) {
     status: isPublished ? 'PUBLISHED' : 'DRAFT',
     userId: authorId,
     user: describeMember(article.circleId, authorId),
-    circle: circle && { id: circle.id, name: circle.name, cover: circle.cover, memberCount: listMembers(circle.id).length },
+    circle: circle && {
+      id: circle.id,
+      name: circle.name,
+      cover: circle.cover,
+      memberCount: listMembers(circle.id).length,
+    },
     images: listPictures(article),
     viewCount: countViews(article),
     likeCount: Math.round(oldViews / 11) + countMarks('like', itself),

@@ -1,5 +1,26 @@
-import { calligrapherId, classicistId, geomancerId, memberId, physicianId, poetId, practitionerId, readerId, stationMasterId, teaMasterId } from '@server/base/accounts'
-import { banshan, chengBoheng, guHuaizhi, heYiqin, luZhibai, qingnang, suMing, wuLi, zhouWanqing } from '@server/base/authors'
+import {
+  calligrapherId,
+  classicistId,
+  geomancerId,
+  memberId,
+  physicianId,
+  poetId,
+  practitionerId,
+  readerId,
+  stationMasterId,
+  teaMasterId,
+} from '@server/base/accounts'
+import {
+  banshan,
+  chengBoheng,
+  guHuaizhi,
+  heYiqin,
+  luZhibai,
+  qingnang,
+  suMing,
+  wuLi,
+  zhouWanqing,
+} from '@server/base/authors'
 import { daysAgo } from '@server/base/records'
 import { firstMemberships } from '@server/circles/browse/firstCircles'
 import { sowComments, type TalkRow } from '@server/content/comments'
@@ -122,11 +143,23 @@ const toTalk = (circleId: string, [who, text, ...answers]: Said): TalkRow => [
 ]
 
 for (const [place, [circleId, , , , , { talk = [] } = {}]] of rows.entries())
-  sowComments({ targetType: 'POST', targetId: String(firstId + place) }, talk.map((said) => toTalk(circleId, said)))
+  sowComments(
+    { targetType: 'POST', targetId: String(firstId + place) },
+    talk.map((said) => toTalk(circleId, said)),
+  )
 
 export const firstPosts = (): Post[] =>
   rows.map(([circleId, who, days, oldLikes, content, { pictures = 0, talk, ...more } = {}], place) => {
     const id = String(firstId + place)
     const images = Array.from({ length: pictures }, (_, index) => landscape(`${id}-${index + 1}`))
-    return makePost({ id, circleId, authorId: findPerson(circleId, who), content, images, oldLikes, createdAt: daysAgo(days), ...more })
+    return makePost({
+      id,
+      circleId,
+      authorId: findPerson(circleId, who),
+      content,
+      images,
+      oldLikes,
+      createdAt: daysAgo(days),
+      ...more,
+    })
   })

@@ -22,7 +22,10 @@ export const routes = new Hono()
 routes.get('/circles/:circleId/posts', (c) => {
   const userId = currentUser(c)?.id
   const all = listPosts(needCircle(c.req.param('circleId')).id, userId)
-  const { items, ...page } = cutPage(c, c.req.query('isEssence') === 'true' ? all.filter((post) => post.isEssence) : all)
+  const { items, ...page } = cutPage(
+    c,
+    c.req.query('isEssence') === 'true' ? all.filter((post) => post.isEssence) : all,
+  )
   return c.json(success({ posts: items.map((post) => describePost(post, userId)), ...page }))
 })
 

@@ -31,14 +31,21 @@ export function admit(post: Post, userId: string | undefined): void {
 export function listPosts(circleId: string, userId: string | undefined): Post[] {
   const isMember = Boolean(findMember(circleId, userId))
   return posts.records
-    .filter((post) => post.circleId === circleId && (isMember || isPublic(post)) && !hasBlocked(userId, post.authorId))
+    .filter(
+      (post) =>
+        post.circleId === circleId && (isMember || isPublic(post)) && !hasBlocked(userId, post.authorId),
+    )
     .sort((one, other) => Number(other.isTop) - Number(one.isTop) || newestFirst(one, other))
 }
 
 export const countLikes = ({ id, oldLikes }: Post) => oldLikes + countMarks('like', toTarget('post', id))
 
 /** Its words, without the marks of its markup. */
-export const readPlainText = ({ content }: Post) => content.replace(/^(## |> |- |-{3,}$)|\*\*/gm, '').replace(/\s*\n\s*/g, ' ').trim()
+export const readPlainText = ({ content }: Post) =>
+  content
+    .replace(/^(## |> |- |-{3,}$)|\*\*/gm, '')
+    .replace(/\s*\n\s*/g, ' ')
+    .trim()
 
 export const namePost = (post: Post) => post.title || [...readPlainText(post)].slice(0, 20).join('')
 

@@ -55,11 +55,15 @@ function listTags(userId: string | undefined) {
     .sort((one, other) => other.postCount - one.postCount)
 }
 
-routes.get('/tags/hot', (c) => c.json(success(cutPage(c, listTags(currentUser(c)?.id), c.req.query('limit')).items)))
+routes.get('/tags/hot', (c) =>
+  c.json(success(cutPage(c, listTags(currentUser(c)?.id), c.req.query('limit')).items)),
+)
 
 routes.get('/tags/:tag/posts', (c) => {
   const tagged = listArticles(currentUser(c)?.id).filter(({ tags }) => tags.includes(c.req.param('tag')))
   const { items, ...pagination } = cutPage(c, tagged)
-  const contents = items.map(describeArticle).map((one) => ({ ...one, type: 'ARTICLE', author: one.user.nickname }))
+  const contents = items
+    .map(describeArticle)
+    .map((one) => ({ ...one, type: 'ARTICLE', author: one.user.nickname }))
   return c.json({ ...success(contents), pagination })
 })

@@ -1,10 +1,16 @@
 import { Refusal } from '@server/base/answers'
 import { readText } from '@server/base/readBody'
 
-export const readTexts = (value: unknown): string[] => (Array.isArray(value) ? value.map(readText).filter(Boolean) : [])
+export const readTexts = (value: unknown): string[] =>
+  Array.isArray(value) ? value.map(readText).filter(Boolean) : []
 
 /** `what` begins the refusal, such as "图片". */
-export function needAtMost<T extends { length: number }>(given: T, most: number, what: string, unit: string): T {
+export function needAtMost<T extends { length: number }>(
+  given: T,
+  most: number,
+  what: string,
+  unit: string,
+): T {
   if (given.length > most) throw new Refusal(`${what}最多 ${most} ${unit}`)
   return given
 }

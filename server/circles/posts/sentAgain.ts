@@ -13,6 +13,8 @@ export function findSentAgain<T extends Written>(records: T[], sent: T, fields: 
   const since = daysAgo(tenMinutes)
   const compared: (keyof T)[] = ['circleId', 'authorId', ...fields]
   return records.find(
-    (one) => one.createdAt > since && compared.every((field) => JSON.stringify(one[field]) === JSON.stringify(sent[field])),
+    (one) =>
+      one.createdAt > since &&
+      compared.every((field) => JSON.stringify(one[field]) === JSON.stringify(sent[field])),
   )
 }

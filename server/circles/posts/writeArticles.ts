@@ -45,7 +45,9 @@ function store(article: Article) {
 
 function needOwn(c: Context): Article {
   const user = needUser(c)
-  const article = articles.records.find(({ id, authorId }) => id === c.req.param('id') && authorId === user.id)
+  const article = articles.records.find(
+    ({ id, authorId }) => id === c.req.param('id') && authorId === user.id,
+  )
   if (!article) throw new Refusal('草稿不存在或已删除', 404, 404)
   return article
 }
@@ -89,7 +91,8 @@ routes.put('/articles/drafts/:id', async (c) => {
   const article = needOwn(c)
   const changed = { ...article, ...readWritten(await readBody(c)) }
   if (!article.isPublished) Object.assign(article, changed, { updatedAt: daysAgo(0) })
-  else if (!findSentAgain([article], changed, writtenFields)) throw new Refusal('这篇草稿已经发布，不能再修改')
+  else if (!findSentAgain([article], changed, writtenFields))
+    throw new Refusal('这篇草稿已经发布，不能再修改')
   return c.json(store(article))
 })
 
@@ -111,7 +114,8 @@ routes.post('/articles/:id/recommends', async (c) => {
   const { recommends } = needOwn(c)
   const body = await readBody(c)
   const added = { recommendType: readText(body.recommendType), targetId: readText(body.targetId) }
-  if (!findEntry(toTarget(added.recommendType, added.targetId))) throw new Refusal('推荐的内容不存在或已下架', 404, 404)
+  if (!findEntry(toTarget(added.recommendType, added.targetId)))
+    throw new Refusal('推荐的内容不存在或已下架', 404, 404)
   if (!recommends.some(({ targetId }) => targetId === added.targetId))
     recommends.splice(Number(body.sortOrder ?? recommends.length), 0, added)
   return c.json(success(added))
@@ -120,5 +124,14 @@ routes.post('/articles/:id/recommends', async (c) => {
 /** What the writer of an article or the maker of a film can link. */
 routes.get('/videos/products', (c) => {
   needUser(c)
-  return c.json(success(listCatalogue('product').map(({ id, title, cover, payload }) => ({ id, title, cover, price: payload?.price }))))
+  return c.json(
+    success(
+      listCatalogue('product').map(({ id, title, cover, payload }) => ({
+        id,
+        title,
+        cover,
+        price: payload?.price,
+      })),
+    ),
+  )
 })

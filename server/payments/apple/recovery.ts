@@ -1,7 +1,6 @@
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { keep } from '@server/base/records'
-import { posts } from '@server/catalogue/posts'
 import { Hono } from 'hono'
 import { intents } from './direct'
 
@@ -59,23 +58,11 @@ export function addReceiptReader(businessType: string, read: ReceiptReader): voi
   readers.set(businessType, read)
 }
 
-function readCircle(targetId: string, postId: string, page: number) {
-  const own = posts.records.filter(({ circleId }) => circleId === targetId)
-  const post = own.find(({ id }) => id === postId)
-  if (post) return { title: post.circleName, content: post.content }
-  const items = own.slice((page - 1) * 20, page * 20)
-  return {
-    kind: 'CIRCLE',
-    title: own[0]?.circleName ?? '圈子',
-    content: '以下是圈主已发布的内容。',
-    items: items.map(({ id, content }) => ({ id, title: content })),
-  }
-}
-
 routes.post('/apple-iap/receipt-recovery/content', async (c) => {
   const { capability, resourceId, page } = await readBody(c)
   const pass = passes.records.find((one) => one.capability === capability && one.expiresAt > Date.now())
   if (!pass) throw new Refusal('临时阅读凭据已失效', 403, 403)
-  const read = readers.get(pass.businessType) ?? readCircle
+  const read = readers.get(pass.businessType)
+  if (!read) throw new Refusal('该内容暂不支持临时阅读', 404, 404)
   return c.json(success(await read(pass.targetId, readText(resourceId), readWhole(page, 1, 1000) ?? 1)))
 })

@@ -137,7 +137,11 @@ export function toArticleDetail(raw: ServerArticle): ArticleDetail {
     layout: readLayout(raw.layout),
     visibility: readScope(raw.visibility),
     tags: Array.isArray(raw.tags) ? raw.tags : [],
-    author: { id: String(user?.id ?? raw.userId ?? ''), name: user?.nickname ?? '佚名', avatar: user?.avatar ?? '' },
+    author: {
+      id: String(user?.id ?? raw.userId ?? ''),
+      name: user?.nickname ?? '佚名',
+      avatar: user?.avatar ?? '',
+    },
     circleId: String(raw.circleId ?? circle?.id ?? ''),
     publishedAt: raw.createdAt?.slice(0, 10) ?? '',
     views: toAmount(raw.viewCount),
@@ -148,9 +152,20 @@ export function toArticleDetail(raw: ServerArticle): ArticleDetail {
     recommends,
     products: recommends
       .filter(({ recommendType, targetId }) => recommendType === 'PRODUCT' && targetId)
-      .map(({ targetId, title = '相关商品', cover = '' }) => ({ id: targetId, name: title, cover, price: 0, originalPrice: 0 })),
+      .map(({ targetId, title = '相关商品', cover = '' }) => ({
+        id: targetId,
+        name: title,
+        cover,
+        price: 0,
+        originalPrice: 0,
+      })),
     sourceCircle: circle
-      ? { id: String(circle.id ?? ''), name: circle.name ?? '', cover: circle.cover ?? '', members: toAmount(circle.memberCount) }
+      ? {
+          id: String(circle.id ?? ''),
+          name: circle.name ?? '',
+          cover: circle.cover ?? '',
+          members: toAmount(circle.memberCount),
+        }
       : undefined,
     related: listIn<ServerArticle>(raw.related).map(({ id, title, cover, likeCount, likes }) => ({
       id: String(id ?? ''),
@@ -161,7 +176,11 @@ export function toArticleDetail(raw: ServerArticle): ArticleDetail {
   }
 }
 
-export function resolveArticleLayout({ layout, content, tags }: Pick<ArticleDetail, 'layout' | 'content' | 'tags'>): DrawnLayout {
+export function resolveArticleLayout({
+  layout,
+  content,
+  tags,
+}: Pick<ArticleDetail, 'layout' | 'content' | 'tags'>): DrawnLayout {
   if (layout !== 'AUTO') return layout
   if ((content.match(/<img\b/gi) ?? []).length >= 3) return 'GALLERY'
   return tags.includes('专栏') ? 'COLUMN' : 'SINGLE'

@@ -2,7 +2,13 @@ import { toAmount } from '@/core/format'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
-import { type ArticleProduct, type ArticleWriteBody, type LibraryProduct, type ServerArticle, toArticleDetail } from './article'
+import {
+  type ArticleProduct,
+  type ArticleWriteBody,
+  type LibraryProduct,
+  type ServerArticle,
+  toArticleDetail,
+} from './article'
 
 type ServerProduct = Partial<{
   id: string | number
@@ -34,7 +40,17 @@ async function enrichProduct(product: ArticleProduct): Promise<ArticleProduct> {
 }
 
 export const articleApi = {
-  async list({ page, pageSize, circleId, tag }: { page?: number; pageSize?: number; circleId?: string; tag?: string }) {
+  async list({
+    page,
+    pageSize,
+    circleId,
+    tag,
+  }: {
+    page?: number
+    pageSize?: number
+    circleId?: string
+    tag?: string
+  }) {
     const query = Object.entries({ page, pageSize, circleId, tag })
       .flatMap(([name, value]) => (value ? path`${name}=${value}` : []))
       .join('&')
@@ -47,7 +63,8 @@ export const articleApi = {
     postJson<ServerArticle | null>(path`/articles/circles/${circleId}`, body),
 
   /** A draft stays in the circle that it is first saved in. */
-  saveDraft: (body: ArticleWriteBody & { circleId: string }) => postJson<ServerArticle | null>('/articles/drafts', body),
+  saveDraft: (body: ArticleWriteBody & { circleId: string }) =>
+    postJson<ServerArticle | null>('/articles/drafts', body),
 
   getDrafts: async (page = 1, pageSize = 20) =>
     normalizeListPage(await getJson(path`/articles/drafts?page=${page}&pageSize=${pageSize}`)),
@@ -59,7 +76,11 @@ export const articleApi = {
   /** The article keeps the id of its draft. */
   publishDraft: (id: string) => postJson(path`/articles/drafts/${id}/publish`, {}),
 
-  addRecommend: (articleId: string, targetId: string, { title, cover, sortOrder }: { title?: string; cover?: string; sortOrder?: number }) =>
+  addRecommend: (
+    articleId: string,
+    targetId: string,
+    { title, cover, sortOrder }: { title?: string; cover?: string; sortOrder?: number },
+  ) =>
     postJson(path`/articles/${articleId}/recommends`, {
       recommendType: 'PRODUCT',
       targetId,

@@ -53,7 +53,9 @@ export const toPostDetail = ({ user, circle, ...raw }: ServerPost, comments: num
   content: raw.content ?? '',
   images: Array.isArray(raw.images) ? raw.images.filter(Boolean) : [],
   attachments: listIn<PostAttachment>(raw.attachments).flatMap(({ name, size, url }) =>
-    typeof url === 'string' && /^https?:\/\//i.test(url) ? { name: String(name || '文件'), size: toAmount(size), url } : [],
+    typeof url === 'string' && /^https?:\/\//i.test(url)
+      ? { name: String(name || '文件'), size: toAmount(size), url }
+      : [],
   ),
   author: {
     id: String(user?.id ?? raw.userId ?? ''),

@@ -11,7 +11,9 @@ async function fetchCommentCount(postId: string): Promise<number> {
 /** Notifications and feeds know only the post, not its circle. */
 export async function fetchPost(postId: string, circleId = ''): Promise<CirclePostDetail> {
   const [post, comments] = await Promise.all([
-    getJson<ServerPost>(circleId ? path`/circles/${circleId}/posts/${postId}` : path`/circles/posts/${postId}`),
+    getJson<ServerPost>(
+      circleId ? path`/circles/${circleId}/posts/${postId}` : path`/circles/posts/${postId}`,
+    ),
     fetchCommentCount(postId).catch(() => 0),
   ])
   return toPostDetail({ circleId: circleId || undefined, ...post }, comments)

@@ -11,7 +11,8 @@ const prefixes = [
 ] as const
 
 function readLine(line: string): PostBodyBlock {
-  for (const [kind, prefix] of prefixes) if (prefix.test(line)) return { kind, text: line.replace(prefix, '') }
+  for (const [kind, prefix] of prefixes)
+    if (prefix.test(line)) return { kind, text: line.replace(prefix, '') }
   if (line.startsWith('---')) return { kind: 'hr' }
   if (line.startsWith('**') && line.endsWith('**')) return { kind: 'bold', text: line.slice(2, -2) }
   if (line.startsWith('*') && line.endsWith('*')) return { kind: 'em', text: line.slice(1, -1) }

@@ -6,7 +6,12 @@ export const sortOrders: { key: SortOrder; label: string }[] = [
 ]
 
 /** Sorts what has been loaded; equals stay in the server's order. */
-export const sortBy = <T extends { likeCount?: number; createdAt?: string }>(order: SortOrder, list: T[]): T[] =>
+export const sortBy = <T extends { likeCount?: number; createdAt?: string }>(
+  order: SortOrder,
+  list: T[],
+): T[] =>
   [...list].sort((one, other) =>
-    order === 'popular' ? (other.likeCount ?? 0) - (one.likeCount ?? 0) : (other.createdAt ?? '').localeCompare(one.createdAt ?? ''),
+    order === 'popular'
+      ? (other.likeCount ?? 0) - (one.likeCount ?? 0)
+      : (other.createdAt ?? '').localeCompare(one.createdAt ?? ''),
   )

@@ -23,8 +23,8 @@ export interface TaggedContent {
 
 export const tagApi = {
   hot: async (limit = 20): Promise<TopicTag[]> =>
-    listIn<TopicTag>(await getJson(path`/tags/hot?limit=${limit}`), 'rows', 'items').flatMap(({ id, name }) =>
-      name ? { id: String(id ?? name), name } : [],
+    listIn<TopicTag>(await getJson(path`/tags/hot?limit=${limit}`), 'rows', 'items').flatMap(
+      ({ id, name }) => (name ? { id: String(id ?? name), name } : []),
     ),
 
   posts: async (tag: string, page = 1, pageSize = 20) =>

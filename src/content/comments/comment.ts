@@ -119,7 +119,8 @@ export function readLikedIds(answer: unknown): Set<string> {
   if (Array.isArray(answer)) return new Set(answer.map((one) => String(one?.targetId ?? one?.id ?? one)))
   return new Set(
     Object.entries(isRecord(answer) ? answer : {}).flatMap(([id, told]) =>
- (isRecord(told) ? (told.liked ?? told.isLiked) : told) ? id : []),
+      (isRecord(told) ? (told.liked ?? told.isLiked) : told) ? id : [],
+    ),
   )
 }
 

@@ -26,13 +26,24 @@ function pickSentence(paragraph: string, text: string): string {
 routes.post('/ai/creation/classic-quotes', async (c) => {
   const text = await needText(c, 'text')
   const keywords = findKeywords(text)
-  const quoted = findQuoted(text).filter(({ length }) => length >= 4).slice(0, 3)
+  const quoted = findQuoted(text)
+    .filter(({ length }) => length >= 4)
+    .slice(0, 3)
   const sources = await Promise.all(quoted.map((words) => findQuotation(words)))
   const question = [...quoted, ...keywords, text].join(' ')
-  const found = new Set([...sources.flatMap((one) => one ?? []), ...findPassages(question, await readLibrary())])
+  const found = new Set([
+    ...sources.flatMap((one) => one ?? []),
+    ...findPassages(question, await readLibrary()),
+  ])
   const items = [...found].slice(0, 4).map(({ text: paragraph, source, bookId, chapterId }) => {
     const [bookTitle, ...chapter] = source.split(' · ')
-    return { quote: pickSentence(paragraph, question), bookTitle, chapterTitle: chapter.join('·'), bookId, chapterId }
+    return {
+      quote: pickSentence(paragraph, question),
+      bookTitle,
+      chapterTitle: chapter.join('·'),
+      bookId,
+      chapterId,
+    }
   })
   return c.json(success({ keywords, items }))
 })
@@ -66,7 +77,9 @@ routes.post('/ai/creation/paipan-card', async (c) => {
       siZhu: Object.fromEntries(pillarKeys.map((key, place) => [key, describe(pillars[place], key)])),
       ganZhiText: pillars.join(' '),
       riZhu: dayStem + elementOf(dayStem),
-      wuXing: { desc: fiveElements.map((name) => name + elements.filter((one) => one === name).length).join(' ') },
+      wuXing: {
+        desc: fiveElements.map((name) => name + elements.filter((one) => one === name).length).join(' '),
+      },
     }),
   )
 })
@@ -78,12 +91,14 @@ routes.post('/ai/creation/similar-cases', async (c) => {
   const passages = posts.records
     .filter((post) => post.authorId === id || isPublic(post))
     .map((post) => ({ post, source: post.title, text: readPlainText(post) }))
-  const items = findPassages([...tags, ...findKeywords(text), text].join(' '), passages, 4).map(({ post, text }) => ({
-    postId: post.id,
-    title: namePost(post),
-    isOwn: post.authorId === id,
-    qualityScore: Math.min(99, Math.round(Math.log2(1 + countLikes(post)) * 9) + (post.isEssence ? 15 : 0)),
-    excerpt: splitSentences(text).slice(0, 2).join(''),
-  }))
+  const items = findPassages([...tags, ...findKeywords(text), text].join(' '), passages, 4).map(
+    ({ post, text }) => ({
+      postId: post.id,
+      title: namePost(post),
+      isOwn: post.authorId === id,
+      qualityScore: Math.min(99, Math.round(Math.log2(1 + countLikes(post)) * 9) + (post.isEssence ? 15 : 0)),
+      excerpt: splitSentences(text).slice(0, 2).join(''),
+    }),
+  )
   return c.json(success({ items }))
 })

@@ -23,7 +23,9 @@ routes.post('/ai/publish/optimize-title', async (c) => {
 
 routes.post('/ai/publish/suggest-tags', async (c) => {
   const text = await needText(c, 'content')
-  return c.json(success({ tags: [...new Set([...findTopics(text), ...findKeywords(text), '随笔'])].slice(0, 6) }))
+  return c.json(
+    success({ tags: [...new Set([...findTopics(text), ...findKeywords(text), '随笔'])].slice(0, 6) }),
+  )
 })
 
 /** The stand-in can paint nothing but landscapes, whatever is asked for. */
@@ -35,7 +37,15 @@ routes.post('/ai/publish/generate-cover', async (c) => {
 routes.post('/ai/publish/typeset', async (c) => {
   const text = await needText(c, 'text')
   const formatted = typeset(text)
-  return c.json(success(formatted === text ? { changed: false, warning: '排版已经很整齐，无需调整' } : { changed: true, formatted }))
+  return c.json(
+    success(
+      formatted === text
+        ? { changed: false, warning: '排版已经很整齐，无需调整' }
+        : { changed: true, formatted },
+    ),
+  )
 })
 
-routes.post('/ai/publish/polish', async (c) => c.json(success({ polished: polish(await needText(c, 'text')) })))
+routes.post('/ai/publish/polish', async (c) =>
+  c.json(success({ polished: polish(await needText(c, 'text')) })),
+)

@@ -3,7 +3,11 @@ import { findKeywords } from './topics'
 
 const isMarkedUp = (line: string) => /^(#{2,3}\s|> |- |\d+\.\s|---|\*|\[图\d+\]$)/.test(line)
 
-const listLines = (text: string) => text.split('\n').map((line) => line.trim()).filter(Boolean)
+const listLines = (text: string) =>
+  text
+    .split('\n')
+    .map((line) => line.trim())
+    .filter(Boolean)
 
 /** Titles in the writer's own words: headings, short sentences and clauses, and what the text is about. */
 export function listTitles(text: string): string[] {
@@ -17,7 +21,9 @@ export function listTitles(text: string): string[] {
     subject && place % 2 && !words.includes(subject) ? `说${subject}：${words}` : words,
   )
   const about = keywords.flatMap((word) => [`从${word}说起`, `${word}小记`])
-  return [...new Set([...titles.slice(0, 6), ...about, ...titles.slice(6), sentences[0]?.slice(0, 22)])].filter(Boolean)
+  return [
+    ...new Set([...titles.slice(0, 6), ...about, ...titles.slice(6), sentences[0]?.slice(0, 22)]),
+  ].filter(Boolean)
 }
 
 const longestParagraph = 110

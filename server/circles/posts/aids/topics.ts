@@ -35,9 +35,13 @@ const vocabulary = [...new Set(topicWords.flatMap(([, words]) => words))]
 export const findTopics = (text: string) => rank(text, topicWords)
 
 /** What the writer has set in quotation marks, or named as a book. */
-export const findQuoted = (text: string) => [...text.matchAll(/[“「《]([^”」》\n]{2,40})[”」》]/g)].map(([, words]) => words)
+export const findQuoted = (text: string) =>
+  [...text.matchAll(/[“「《]([^”」》\n]{2,40})[”」》]/g)].map(([, words]) => words)
 
 export function findKeywords(text: string): string[] {
-  const known = rank(text, vocabulary.map((word) => [word, [word]]))
+  const known = rank(
+    text,
+    vocabulary.map((word) => [word, [word]]),
+  )
   return [...new Set([...known, ...findQuoted(text).filter(({ length }) => length <= 6)])].slice(0, 5)
 }

@@ -11,7 +11,8 @@ export function cardLayoutOf(article: ServerArticle): string {
 }
 
 /** A list does not bring the text, so its length is guessed from the excerpt. */
-const guessMinutes = (excerpt?: string | null) => Math.min(12, Math.max(3, Math.ceil((excerpt?.length || 80) / 55) + 2))
+const guessMinutes = (excerpt?: string | null) =>
+  Math.min(12, Math.max(3, Math.ceil((excerpt?.length || 80) / 55) + 2))
 
 const formatReads = (count: number) =>
   count < 10_000 ? String(count) : `${(count / 10_000).toFixed(count < 100_000 ? 1 : 0)}万`
