@@ -12,7 +12,12 @@ export function shapeAnswerText(content: string) {
   const lines = text.split(/[\r\n]+/).flatMap((line) => line.trim() || [])
   const lead = cut(lines[0] ?? '我已经按这个领域的专业方法，为你整理好本次回答。', 108)
   const points = lines.filter((line) => line !== lines[0]).slice(0, 4)
-  return { lines, lead, points: points.map((point) => cut(point, 68)), hasMore: text.length > lead.length + 28 }
+  return {
+    lines,
+    lead,
+    points: points.map((point) => cut(point, 68)),
+    hasMore: text.length > lead.length + 28,
+  }
 }
 
 /** A few words in one line need no leaf. */

@@ -82,7 +82,8 @@ export function routeQuestionToAgent(
   currentName = '',
 ): AgentHandoffCard | undefined {
   const question = text.trim()
-  if ((fortuneWords.test(question) || birthData.test(question)) && !studyWords.test(question)) return chartCard
+  if ((fortuneWords.test(question) || birthData.test(question)) && !studyWords.test(question))
+    return chartCard
   const route = specialistAgentRoutes.find(({ match }) => match.test(question))
   if (!route) return undefined
   const isGuide = currentKey === 'GUIDE' || /闻溪|向导|客服/.test(currentName)

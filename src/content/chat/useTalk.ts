@@ -54,7 +54,13 @@ export function useTalk<Message extends TalkMessage = TalkMessage>(options: Talk
 
   const fieldsOf = (said: Said<Message>) => (typeof said === 'string' ? { content: said } : said)
   const create = (said: Said<Message>) =>
-    reactive({ id: `said-${++count}`, isSelf: false, content: '', timestamp: Date.now(), ...fieldsOf(said) }) as Message
+    reactive({
+      id: `said-${++count}`,
+      isSelf: false,
+      content: '',
+      timestamp: Date.now(),
+      ...fieldsOf(said),
+    }) as Message
 
   /** At the end, or above another message. */
   function add(said: Said<Message>, before?: Message): Message {
@@ -68,7 +74,11 @@ export function useTalk<Message extends TalkMessage = TalkMessage>(options: Talk
     messages.value = messages.value.filter((one) => one !== message)
   }
 
-  function reveal(message: Message, text: string, { characters, every }: { characters: number; every: number }) {
+  function reveal(
+    message: Message,
+    text: string,
+    { characters, every }: { characters: number; every: number },
+  ) {
     return new Promise<void>((resolve) => {
       const timer = setInterval(() => {
         if (message.content === text) finishReveal?.()
