@@ -104,11 +104,11 @@ test('there is no circle between areas, nor between the subjects of one', () => 
   ).toEqual([])
 })
 
-test('the base of the stand-in server knows no area', () => {
-  const outward = inServer.filter(
-    ({ from, to }) => topFolder(from) === 'base' && /^server\/(?!base\/)/.test(to),
-  )
-  expect(tell(outward)).toEqual([])
+test('in the stand-in server, imports point one way: areas → content, ai → catalogue → base', () => {
+  const ranks: Partial<Record<string, number>> = { base: 0, catalogue: 1, content: 2, ai: 2 }
+  const rankOf = (file: string) => ranks[topFolder(file)] ?? 3
+  const upward = inServer.filter(({ from, to }) => to.startsWith('server/') && rankOf(to) > rankOf(from))
+  expect(tell(upward)).toEqual([])
 })
 
 test('no file of the stand-in server needs itself in order to load', () => {
