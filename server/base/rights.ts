@@ -40,3 +40,16 @@ export const findRights = (userId: string, kind: string, targetId?: string) =>
 
 export const hasRight = (userId: string, kind: string, targetId: string) =>
   findRights(userId, kind, targetId).length > 0
+
+const followers: ((fromId: string, toId: string) => void)[] = []
+
+/** For an area that keeps more than the right of what was bought, such as a membership. */
+export function onRightsMoved(follow: (fromId: string, toId: string) => void): void {
+  followers.push(follow)
+}
+
+/** What a guest has bought goes over to their account. */
+export function moveRights(fromId: string, toId: string): void {
+  for (const right of rights.records) if (right.userId === fromId) right.userId = toId
+  for (const follow of followers) follow(fromId, toId)
+}

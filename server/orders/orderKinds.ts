@@ -12,13 +12,19 @@ export interface OrderKind {
   apple?: AppleListing
 }
 
+export interface AppleRules {
+  required: boolean
+  revision: string
+  items: { id: string; text: string }[]
+}
+
 export interface AppleListing {
   businessType: AppleBusinessType
   productType: AppleProductType
   /** Where kinds share a business type, as joining a circle and staying in it do: whether this one is meant. */
   isMeant?(targetId: string, buyer: Account): boolean
   /** What the buyer agrees to first. */
-  rules?: { required: boolean; revision: string; items: { id: string; text: string }[] }
+  readRules?(targetId: string): AppleRules
   /** What the delivery is said to be for, when that is not the thing that was chosen. */
   nameTarget?(targetId: string, subjectId: string): string
 }

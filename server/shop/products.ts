@@ -2,6 +2,7 @@ import { findAccount } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { type CatalogueProduct, type CatalogueSku, products as goods } from '@server/catalogue/products'
+import { isOnShelf } from '@server/catalogue/shelves'
 import { type Context, Hono } from 'hono'
 import type { RawProduct } from '@/shop/products/products'
 import { findFlashPrice } from './flashSales'
@@ -68,6 +69,7 @@ routes.get('/shop/products', (c) => {
   const query = c.req.query()
   const { categoryLevel1, keyword = '', priceMin = 0, priceMax = Infinity, sort = '' } = query
   const list = goods.records
+    .filter(({ id }) => isOnShelf(query.circleId, id))
     .filter((product) => !categoryLevel1 || product.categoryLevel1 === categoryLevel1)
     .filter(({ title, intro }) => (title + intro).includes(keyword))
     .filter(({ price }) => price >= Number(priceMin) && price <= Number(priceMax))

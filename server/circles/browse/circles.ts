@@ -1,4 +1,5 @@
 import { Refusal } from '@server/base/answers'
+import { type Notice, notify } from '@server/base/notify'
 import { keep } from '@server/base/records'
 import type { Circle } from './circleRecord'
 import { firstCircles } from './firstCircles'
@@ -13,6 +14,22 @@ export function needCircle(id: string): Circle {
   const circle = findCircle(id)
   if (!circle) throw new Refusal('圈子不存在或已解散', 404, 404)
   return circle
+}
+
+/** Tells somebody news of a circle; a tap on it opens the circle. */
+export function tellAbout(
+  { id, name }: Circle,
+  userId: string,
+  notice: Partial<Notice> & { title: string },
+): void {
+  notify(userId, {
+    type: 'SYSTEM',
+    category: 'GOVERN',
+    content: name,
+    targetType: 'CIRCLE',
+    targetId: id,
+    ...notice,
+  })
 }
 
 /** A post, as far as the counts of circles and members need to know it. */

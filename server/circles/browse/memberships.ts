@@ -61,3 +61,7 @@ export function addMember(circleId: string, userId: string, given: Partial<Membe
   memberships.records.push(membership)
   return membership
 }
+
+export function removeMember(membership: Membership): void {
+  memberships.records = memberships.records.filter((one) => one !== membership)
+}

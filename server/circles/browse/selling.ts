@@ -1,69 +1,135 @@
-import { needUser } from '@server/base/accounts'
+import { describePerson, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText } from '@server/base/readBody'
-import { findRights, grantRight, hasRight } from '@server/base/rights'
+import { grantRight, onRightsMoved, rights } from '@server/base/rights'
 import type { Order } from '@server/orders/order'
-import { type AppleListing, addOrderKind, inMonths } from '@server/orders/orderKinds'
-import { orderRight, orders } from '@server/orders/orders'
+import { type AppleListing, addOrderKind } from '@server/orders/orderKinds'
+import { findOwnOrder, onOrderUndone, orderRight, orders } from '@server/orders/orders'
 import { Hono } from 'hono'
+import { isPaidStatus } from '@/orders/serverOrder'
+import { type Circle, needCircle, tellAbout } from './circles'
+import { addMember, findMember, findMembership, findOwnerId, memberships, removeMember } from './memberships'
 
-const circleFee = 99
+const year = 365 * 86_400_000
+const orderTypes = { join: 'CIRCLE_JOIN', renew: 'CIRCLE_RENEW' }
+const isCircleOrder = ({ type }: Order) => Object.values(orderTypes).includes(type)
 
-const circleRules = {
-  required: true,
-  revision: 'r1',
-  items: [
-    { id: '1', text: '以文会友，不问出身；论事不论人。' },
-    { id: '2', text: '圈内命例与来信只供研习，不外传。' },
-  ],
+/** When a membership ends that gets so much more time; renewing early loses no day. */
+const extend = (expireAt: string | null | undefined, time: number) =>
+  new Date(Math.max(Date.now(), expireAt ? Date.parse(expireAt) : 0) + time).toISOString()
+
+/** The membership is what counts; the right is its receipt, which a guest can take along to an account. */
+function admit({ id, type, userId, targetId, quantity }: Order): void {
+  const circle = needCircle(targetId)
+  const before = findMembership(targetId, userId)
+  const runsOut = circle.type === 'YEARLY' && before?.expireAt !== null
+  const until = runsOut ? extend(before?.expireAt, quantity * year) : undefined
+  addMember(targetId, userId, { expireAt: until ?? null })
+  grantRight({ userId, kind: 'CIRCLE', targetId, refId: id, until })
+  const title = describePerson(userId).nickname + (type === orderTypes.join ? '加入了圈子' : '续费了圈子')
+  tellAbout(circle, findOwnerId(targetId), { title, category: 'TRADE', fromUserId: userId })
 }
+
+const canRenew = (circleId: string, userId: string) => Boolean(findMembership(circleId, userId)?.expireAt)
+
+const toOffer = (what: string, { name, cover, price }: Circle) => ({
+  title: `${what} · ${name}`,
+  cover,
+  price,
+})
 
 const listing: AppleListing = {
   businessType: 'CIRCLE',
   productType: 'NON_RENEWING_SUBSCRIPTION',
-  rules: circleRules,
-}
-
-/** A year in a circle; renewing early loses no day. */
-function admitToCircle({ userId, targetId, id }: Order) {
-  const ends = findRights(userId, 'CIRCLE', targetId).map(({ until = '' }) => until)
-  const last = ends.sort().at(-1)
-  grantRight({
-    userId,
-    kind: 'CIRCLE',
-    targetId,
-    refId: id,
-    until: inMonths(12, last ? new Date(last) : undefined),
-  })
-}
-
-addOrderKind('CIRCLE_JOIN', {
-  describe(targetId, user) {
-    if (hasRight(user.id, 'CIRCLE', targetId)) throw new Refusal('你已是圈子成员')
-    return { title: '加入圈子', price: circleFee }
+  readRules(circleId) {
+    const { rules, requireRuleAck } = needCircle(circleId)
+    return { required: requireRuleAck, revision: rules.map(({ id }) => id).join() || 'none', items: rules }
   },
-  deliver: admitToCircle,
-  apple: { ...listing, isMeant: (circleId, { id }) => !hasRight(id, 'CIRCLE', circleId) },
+}
+
+addOrderKind(orderTypes.join, {
+  describe(circleId, user) {
+    const circle = needCircle(circleId)
+    if (findMember(circleId, user.id)) throw new Refusal('你已是圈子成员')
+    if (circle.type === 'FREE') throw new Refusal('该圈子无需付费')
+    return toOffer('加入圈子', circle)
+  },
+  deliver: admit,
+  apple: { ...listing, isMeant: (circleId, { id }) => !canRenew(circleId, id) },
 })
 
-addOrderKind('CIRCLE_RENEW', {
-  describe: () => ({ title: '圈子续费', price: circleFee }),
-  deliver: admitToCircle,
-  apple: { ...listing, isMeant: (circleId, { id }) => hasRight(id, 'CIRCLE', circleId) },
+addOrderKind(orderTypes.renew, {
+  describe(circleId, user) {
+    const circle = needCircle(circleId)
+    if (!findMembership(circleId, user.id)) throw new Refusal('你还不是该圈子成员')
+    if (circle.type !== 'YEARLY' || !canRenew(circleId, user.id)) throw new Refusal('该圈子无需续费')
+    return toOffer('圈子续费', circle)
+  },
+  deliver: admit,
+  apple: { ...listing, isMeant: (circleId, { id }) => canRenew(circleId, id) },
+})
+
+onOrderUndone((order) => {
+  const membership = findMembership(order.targetId, order.userId)
+  if (!membership || order.status !== 'REFUNDED' || !isCircleOrder(order)) return
+  rights.records = rights.records.filter(({ refId }) => refId !== order.id)
+  if (order.type === orderTypes.join) removeMember(membership)
+  else if (membership.expireAt)
+    membership.expireAt = new Date(Date.parse(membership.expireAt) - order.quantity * year).toISOString()
+})
+
+onRightsMoved((fromId, toId) => {
+  for (const moved of memberships.records.filter(({ userId }) => userId === fromId)) {
+    const own = findMembership(moved.circleId, toId)
+    if (!own) {
+      moved.userId = toId
+      continue
+    }
+    const left = moved.expireAt && Math.max(0, Date.parse(moved.expireAt) - Date.now())
+    if (own.expireAt) own.expireAt = typeof left === 'number' ? extend(own.expireAt, left) : null
+    removeMember(moved)
+  }
 })
 
 export const routes = new Hono()
 
-routes.post('/circles/:id/join/prepare', (c) => {
-  const { id, amount, reused } = orderRight(needUser(c), 'CIRCLE_JOIN', c.req.param('id'))
-  return c.json(success({ orderId: id, priceYuan: amount, reused }))
+const toPrepared = ({ id, amount, reused }: ReturnType<typeof orderRight>) =>
+  success({ orderId: id, priceYuan: amount, reused })
+
+routes.post('/circles/:id/join/prepare', (c) =>
+  c.json(toPrepared(orderRight(needUser(c), orderTypes.join, c.req.param('id')))),
+)
+
+routes.post('/circles/:id/renew', async (c) => {
+  const user = needUser(c)
+  const years = (await readBody(c)).years === 2 ? 2 : 1
+  return c.json(toPrepared(orderRight(user, orderTypes.renew, c.req.param('id'), years)))
 })
 
-for (const step of ['join', 'renew'])
+// The payment itself has let the buyer in, once. Confirming only asks the channel, and can be repeated.
+for (const [step, type] of Object.entries(orderTypes))
   routes.post(`/circles/:circleId/${step}/confirm`, async (c) => {
-    const user = needUser(c)
-    const orderId = readText((await readBody(c)).orderId)
-    const order = orders.records.find(({ id, userId }) => id === orderId && userId === user.id)
-    if (order?.status !== 'PAID') throw new Refusal('订单尚未支付')
-    return c.json(success({ joined: true }))
+    const { id: userId } = needUser(c)
+    const order = findOwnOrder(userId, readText((await readBody(c)).orderId), true)
+    if (order.type !== type || order.targetId !== c.req.param('circleId')) throw new Refusal('订单与圈子不符')
+    if (!isPaidStatus(order.status)) throw new Refusal('订单尚未支付')
+    return c.json(success({ joined: true, expireAt: findMembership(order.targetId, userId)?.expireAt }))
   })
+
+routes.get('/circle-refund/my', (c) => {
+  const user = needUser(c)
+  const refunded = orders.records.filter(
+    (order) => order.userId === user.id && order.status === 'REFUNDED' && isCircleOrder(order),
+  )
+  const records = refunded.map(({ id, targetId, payAmount, circleRefundAmount = payAmount }) => ({
+    id,
+    circleId: targetId,
+    circleName: needCircle(targetId).name,
+    paidAmount: payAmount,
+    actualRefund: circleRefundAmount,
+    ownerStatus: 'approved',
+    adminStatus: 'approved',
+    refundStatus: 'refunded',
+  }))
+  return c.json(success(records))
+})

@@ -2,7 +2,7 @@ import { findAccount, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody } from '@server/base/readBody'
 import { keep } from '@server/base/records'
-import { rights } from '@server/base/rights'
+import { moveRights, rights } from '@server/base/rights'
 import { orders } from '@server/orders/orders'
 import { addCoins, getCoins } from '@server/payments/coins'
 import { type Context, Hono } from 'hono'
@@ -124,7 +124,8 @@ function moveAll(guestId: string, userId: string, linkId: string, coins: number)
   const use = { scene: 'account_link', description: '接续游客购买' }
   addCoins(guestId, -coins, { ...use, refId: `${linkId}-from` })
   addCoins(userId, coins, { ...use, refId: `${linkId}-to` })
-  for (const record of [...findGuestRights(guestId), ...orders.records, ...purchases.records])
+  moveRights(guestId, userId)
+  for (const record of [...orders.records, ...purchases.records])
     if (record.userId === guestId) record.userId = userId
 }
 

@@ -1,6 +1,6 @@
 import type { Account } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
-import { type AppleListing, listOrderKinds } from '@server/orders/orderKinds'
+import { type AppleListing, type AppleRules, listOrderKinds } from '@server/orders/orderKinds'
 import { coinTiers } from '@server/payments/coins'
 
 export interface AppleOffer {
@@ -22,6 +22,7 @@ export const coinOffers = coinTiers.map(({ amountCoin, amountRmb }) => ({
 export interface DirectOffer extends AppleOffer, AppleListing {
   targetId: string
   cover: string
+  rules?: AppleRules
   /** The kind of order that delivers it. */
   orderType: string
 }
@@ -36,6 +37,7 @@ export function findDirectOffer(businessType: string, targetId: string, buyer = 
     const { title, price, cover = '' } = kind.describe(targetId, buyer)
     return {
       ...apple,
+      rules: apple.readRules?.(targetId),
       productId: `modeng.${businessType}.${targetId}`,
       targetId,
       title,

@@ -87,6 +87,13 @@ export interface MyCircleStats {
   likeReceived: number
 }
 
+export interface CircleAiSearchAnswer {
+  reason: string
+  circles: (CircleFace & { memberCount?: number; category?: string })[]
+  /** What one might search for next. */
+  followUps: string[]
+}
+
 const toFace = (raw: SentCircle): CircleFace => ({
   id: toId(raw.id || ''),
   name: raw.name || '',

@@ -2,6 +2,7 @@ import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
 import {
+  type CircleAiSearchAnswer,
   type MyCircleStats,
   normalizeCircle,
   type SentCircle,
@@ -16,12 +17,13 @@ import { type MyJoinRequest, toMyJoinRequest, toReceivedJoinRequest } from './jo
 import {
   type CircleJoinResult,
   type CircleMembershipStatus,
+  type CircleRefund,
   type CircleRule,
   normalizeCircleMember,
   toExpertOffer,
   toMembershipStatus,
 } from './membership'
-import { type Sent, toId } from './sent'
+import { type Sent, toId, toList } from './sent'
 import { type KnowledgeShowcase, toArticleItem, toCourseItem, toLiveItem, toProductItem } from './shelves'
 
 /** Without it, a failed read looks like an empty answer. */
@@ -165,6 +167,30 @@ export const circleApi = {
 
   confirmPaidOrder: (id: string, step: 'join' | 'renew', orderId: string) =>
     postJson(path`/circles/${id}/${step}/confirm`, { orderId }),
+
+  fetchMyCircleRefunds: (failing?: Failing) =>
+    orElse(
+      readList(getJson('/circle-refund/my'), (raw: CircleRefund) => raw, 'data'),
+      [],
+      failing,
+    ),
+
+  /** Whether one of the person's own rooms is on air, in whichever circle. */
+  async hasLiveNow(): Promise<boolean> {
+    const rooms = await orElse(readList(getJson('/live/my-rooms'), toLiveItem, 'rooms'), [])
+    return rooms.some(({ status }) => status === 'live')
+  },
+
+  /** Undefined when the AI has nothing to say. */
+  async searchWithAi(query: string): Promise<CircleAiSearchAnswer | undefined> {
+    const answer = await postJson<Sent<CircleAiSearchAnswer> | null>('/circles/search/ai', { query })
+    const [reason, circles, followUps] = [
+      answer?.reason ?? '',
+      toList(answer?.circles),
+      toList(answer?.followUps),
+    ]
+    return reason || circles.length || followUps.length ? { reason, circles, followUps } : undefined
+  },
 
   fetchMyJoinRequests: (quiet = false): Promise<MyJoinRequest[]> =>
     readList(get('/circles/my-join-requests', quiet), toMyJoinRequest, 'data'),

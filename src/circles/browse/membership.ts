@@ -98,3 +98,9 @@ export interface CircleRule {
   id: string
   text: string
 }
+
+/** How far a request to leave a paid circle has come. */
+export type CircleRefund = Sent<{ ownerStatus: string; adminStatus: string; refundStatus: string }>
+
+export const isRefundUnderWay = ({ ownerStatus, adminStatus, refundStatus }: CircleRefund) =>
+  refundStatus === 'refunding' || ownerStatus === 'pending' || adminStatus === 'pending'

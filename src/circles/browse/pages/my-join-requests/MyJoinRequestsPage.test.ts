@@ -19,11 +19,11 @@ async function cardOf(circle: string) {
 test('each request says how it stands and what can be done next', async () => {
   await visit(address)
 
-  const pending = await cardOf('子平命理研习社')
+  const pending = await cardOf('紫微斗数夜谈')
   pending.getByText('待审核')
   pending.getByText('2 天前提交 · 等待圈主处理')
 
-  const rejected = await cardOf('奇门遁甲实战营')
+  const rejected = await cardOf('老庄会读')
   rejected.getByText('圈主留言：本期名额已满，欢迎下月再来申请。')
   const rejectedWithoutReason = await cardOf('杨公风水堂')
   expect(rejectedWithoutReason.queryByText(/圈主留言/)).toBeNull()

@@ -1,0 +1,34 @@
+import { Refusal } from '@server/base/answers'
+import { daysAgo, keep } from '@server/base/records'
+
+/** Lets its holder into a free circle without approval. */
+export interface InviteCode {
+  id: string
+  circleId: string
+  code: string
+  /** 0 for any number. */
+  maxUses: number
+  /** Who has come in by it. */
+  uses: { userId: string; joinedAt: string }[]
+  createdAt: string
+  expiredAt: string | null
+}
+
+export const inviteCodes = keep((): InviteCode[] =>
+  [
+    { circleId: '103', code: 'XUEER8', maxUses: 0, expiredAt: null },
+    { circleId: '103', code: 'WEIZHENG', maxUses: 0, expiredAt: daysAgo(5) },
+    { circleId: '104', code: 'KANSHAN', maxUses: 1, expiredAt: null },
+    { circleId: '111', code: 'XIAOYAO', maxUses: 20, expiredAt: daysAgo(-60) },
+  ].map((given, index) => ({ ...given, id: String(index + 1), uses: [], createdAt: daysAgo(35) })),
+)
+
+/** In any letter case. Refuses what cannot be used for this circle now. */
+export function needInviteCode(circleId: string, typed: string): InviteCode {
+  const found = inviteCodes.records.find(({ code }) => code === typed.toUpperCase())
+  if (!found) throw new Refusal('邀请码无效，请核对后重试')
+  if (found.circleId !== circleId) throw new Refusal('邀请码不属于当前圈子，请核对后重试')
+  if (found.expiredAt && found.expiredAt < daysAgo(0)) throw new Refusal('邀请码已过期')
+  if (found.maxUses && found.uses.length >= found.maxUses) throw new Refusal('邀请码已用完')
+  return found
+}
