@@ -2,8 +2,7 @@ import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { path } from '@/core/server/path'
 import { getAccessToken } from '@/core/session/session'
-import { goToLogin } from '@/core/session/signIn'
-import { confirm } from '@/platform/dialogs'
+import { askToSignIn } from '@/core/session/signIn'
 
 export const openReport = (recordId: string) =>
   navigate(path`/pkg-paipan/bazi/ai-report?recordId=${recordId}`)
@@ -16,11 +15,7 @@ export function useChartReport(save: () => Promise<{ id?: string }>, loginText: 
   const { busy, run } = useAction()
 
   async function open(): Promise<void> {
-    if (!getAccessToken()) {
-      const isWilling = await confirm({ title: '需要登录', message: loginText, confirmText: '去登录' })
-      if (isWilling) goToLogin()
-      return
-    }
+    if (!getAccessToken()) return askToSignIn(loginText)
     await run(async () => {
       const { id } = await save()
       if (!id) throw new Error('生成失败，请稍后重试')

@@ -1,5 +1,6 @@
 import { currentPagePath, navigate, relaunchPage, restartPages } from '@/core/navigation/navigation'
 import { entryPage } from '@/core/navigation/pageRegistry'
+import { confirm } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 import { getAccessToken, suspendSession } from './session'
 import { loginRedirectKey } from './storageKeys'
@@ -43,4 +44,9 @@ export function redirectToLogin(): void {
   void relaunchPage(loginPage).then(() => {
     setTimeout(() => (reloginThrottle = false), 1500) // the calls of the closed pages still fail
   })
+}
+
+/** Says what signing in is good for, and leads there if the person agrees. */
+export async function askToSignIn(message: string, title = '需要登录'): Promise<void> {
+  if (await confirm({ title, message, confirmText: '去登录' })) goToLogin()
 }
