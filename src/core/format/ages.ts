@@ -32,6 +32,12 @@ export function formatCircleTime(time: Time, strict = false): string {
   return age(parts.ms, 7 * day, () => formatMonthDay(time))
 }
 
+/** Up to 23小时前, then 3月5日. */
+export function formatActivityTime(time: Time): string {
+  const parts = readTime(time)
+  return parts ? age(parts.ms, day, () => formatMonthDay(time)) : ''
+}
+
 /** 刚刚 for the first hour, 5小时前, 昨天, 6天前, then 3/5. */
 export function formatRelativeTime(time: Time): string {
   const parts = readTime(time)

@@ -1,0 +1,14 @@
+import { navigate } from '@/core/navigation/navigation'
+import { path } from '@/core/server/path'
+
+export const circleAddress = (id: string) => path`/pkg-circle/circles/detail?id=${id}`
+
+export const openCircle = (id: string) => navigate(circleAddress(id))
+export const openPreview = (id: string) => navigate(path`/pkg-circle/circles/preview?id=${id}`)
+export const openRenewal = (id: string) => navigate(path`/pkg-circle/circles/renew?id=${id}`)
+export const openDashboard = (id: string) => navigate(path`/pkg-circle/circles/dashboard?id=${id}`)
+export const openPost = (circleId: string, id: string) => navigate(path`/pkg-circle/circles/post?circleId=${circleId}&id=${id}`)
+export const openProfile = (userId: string) => navigate(path`/pkg-circle/user/profile?id=${userId}`)
+export const openMyJoinRequests = () => navigate('/pkg-circle/circles/my-join-requests')
+export const openCircleSearch = () => navigate('/pkg-circle/circles/search')
+export const openCircleAffairs = () => navigate('/pkg-circle/circles/me')
