@@ -1,1 +1,5 @@
-export { routes } from './feeds'
+import { joinRoutes } from '@server/base/joinRoutes'
+import { routes as feeds } from './feeds'
+import { routes as searchGuide } from './searchGuide'
+
+export const routes = joinRoutes(feeds, searchGuide)
