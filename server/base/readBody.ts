@@ -1,4 +1,5 @@
 import type { Context } from 'hono'
+import { Refusal } from './answers'
 
 /** The JSON record that was sent; an empty one when there is none. Its fields may still be anything. */
 export async function readBody(c: Context): Promise<Record<string, unknown>> {
@@ -8,6 +9,14 @@ export async function readBody(c: Context): Promise<Record<string, unknown>> {
 
 export const readText = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
+
+/** A text that must be there and not be too long. `name` is what the refusal calls it. */
+export function readWords(value: unknown, name: string, longest: number): string {
+  const text = readText(value)
+  if (!text) throw new Refusal(`请填写${name}`)
+  if (text.length > longest) throw new Refusal(`${name}最多 ${longest} 字`)
+  return text
+}
 
 /** A whole number between the two, or undefined. */
 export function readWhole(value: unknown, least: number, most: number): number | undefined {

@@ -3,9 +3,9 @@ import { success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { newestFirst } from '@server/base/records'
 import { addCatalogueKind } from '@server/catalogue/catalogue'
-import { type Context, Hono } from 'hono'
+import { Hono } from 'hono'
 import { countStudents, hasAccess, listEnrolledCourses } from './access'
-import { type Course, courses, isListed, needCourse } from './courses'
+import { type Course, courses, isListed, isOpenTo, needCourse, readCourse } from './courses'
 import { describeCourse, describeLessons } from './describeCourse'
 
 addCatalogueKind('course', {
@@ -32,10 +32,12 @@ addCatalogueKind('course', {
 
 export const routes = new Hono()
 
-/** The course that the address names. */
-export const readCourse = (c: Context) => needCourse(c.req.param('id') ?? '', currentUser(c)?.id)
-
 const listCourses = () => courses.records.filter(isListed)
+
+const listCoursesOfCircle = (circleId: string, userId?: string) =>
+  courses.records.filter(
+    (course) => course.circleId === circleId && course.auditStatus === 'APPROVED' && isOpenTo(course, userId),
+  )
 
 const orders = new Map<string, (one: Course, other: Course) => number>([
   ['popular', (one, other) => countStudents(other) - countStudents(one)],
@@ -50,14 +52,24 @@ const mentions = ({ title, intro, teacherId, lessons }: Course, keyword: string)
   )
 
 routes.get('/courses', (c) => {
-  const { categoryLevel1, keyword = '', free, sort = '', minPrice, maxPrice } = c.req.query()
+  const {
+    circleId,
+    instructorId,
+    categoryLevel1,
+    keyword = '',
+    free,
+    sort = '',
+    minPrice,
+    maxPrice,
+  } = c.req.query()
   const [least, most] = [Number(minPrice ?? 0), free === 'true' ? 0 : Number(maxPrice ?? Infinity)]
-  const found = listCourses()
+  const found = (circleId ? listCoursesOfCircle(circleId, currentUser(c)?.id) : listCourses())
+    .filter((course) => !instructorId || course.teacherId === instructorId)
     .filter((course) => !categoryLevel1 || course.categoryLevel1 === categoryLevel1)
     .filter((course) => course.price >= least && course.price <= most && mentions(course, keyword.trim()))
     .sort(orders.get(sort) ?? recommendedFirst)
-  const page = cutPage(c, found)
-  return c.json(success({ ...page, items: page.items.map(describeCourse) }))
+  const { items, ...page } = cutPage(c, found)
+  return c.json(success({ ...page, [instructorId ? 'courses' : 'items']: items.map(describeCourse) }))
 })
 
 routes.get('/courses/category-tabs', (c) => {
@@ -99,7 +111,8 @@ routes.get('/courses/my', (c) => {
 
 routes.get('/courses/:id', (c) => {
   const course = readCourse(c)
-  return c.json(success({ ...describeCourse(course), chapters: describeLessons(course) }))
+  const intro = `${course.intro}\n${course.description}`.trim()
+  return c.json(success({ ...describeCourse(course), intro, chapters: describeLessons(course) }))
 })
 
 routes.get('/courses/:id/chapters', (c) => c.json(success(describeLessons(readCourse(c)))))

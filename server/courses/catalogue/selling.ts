@@ -6,14 +6,14 @@ import { addOrderKind } from '@server/orders/orderKinds'
 import { onOrderUndone, orderRight } from '@server/orders/orders'
 import { Hono } from 'hono'
 import { isEnrolled } from './access'
-import { findCourse } from './courses'
+import { findCourse, needCourse } from './courses'
 
 addOrderKind('COURSE', {
   describe(targetId, user) {
     const course = findCourse(targetId)
     if (course?.auditStatus !== 'APPROVED') throw new Refusal('课程已下架', 404, 404)
     if (isEnrolled(user.id, course)) throw new Refusal('你已购买此课程，可直接学习')
-    return course
+    return needCourse(targetId, user.id)
   },
   deliver({ userId, targetId, id }) {
     const days = findCourse(targetId)?.validityDays

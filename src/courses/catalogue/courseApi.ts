@@ -12,6 +12,7 @@ import {
 } from './course'
 import { feedbackCalls } from './feedbackCalls'
 import { type CourseLesson, toCourseLesson } from './lesson'
+import { offerCalls } from './offerCalls'
 import type { ServerCourse, ServerLesson } from './serverCourse'
 import { readCourse, studyCalls } from './studyCalls'
 
@@ -49,6 +50,7 @@ async function askAsBuyer<State>(
 
 export const courseApi = {
   ...feedbackCalls,
+  ...offerCalls,
   ...studyCalls,
 
   create: (body: NewCourse) => postJson('/courses', body),

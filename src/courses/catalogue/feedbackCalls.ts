@@ -43,6 +43,13 @@ export const feedbackCalls = {
     return { questions, total: toFiniteNumber(answer?.total) }
   },
 
+  async askAssistant(courseId: string, question: string): Promise<string> {
+    const reply = await postJson<Sent<{ answer: string }> | null>(path`/courses/${courseId}/assistant/ask`, {
+      question,
+    })
+    return reply?.answer || ''
+  },
+
   async askQuestion(courseId: string, question: string, lessonId?: string): Promise<void> {
     await postJson(path`/courses/${courseId}/questions`, { question, chapterId: lessonId || undefined })
   },
