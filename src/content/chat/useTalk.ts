@@ -5,6 +5,7 @@ import { type ChatTurn, isCard, type TalkMessage, toChatTurn } from './talkMessa
 
 /** One question on its way. */
 export interface Turn<Message> {
+  question: string
   /** As it stands in the list: an answer that comes in pieces is written into its `content`. */
   answer: Message
   /** All that was said before the question. */
@@ -95,7 +96,7 @@ export function useTalk<Message extends TalkMessage = TalkMessage>(options: Talk
 
   async function runTurn(question: string, history: ChatTurn[], failed?: Message) {
     const answer = add({ isStreaming: true } as Partial<Message>)
-    const turn: Turn<Message> = { answer, history, failed, isCurrent: () => running === turn }
+    const turn: Turn<Message> = { question, answer, history, failed, isCurrent: () => running === turn }
     running = turn
     isBusy.value = true
     askedAt.value = Date.now()

@@ -1,0 +1,14 @@
+import type { ChatTurn } from '@/content/chat/talkMessage'
+import { getAccountRevision } from '@/core/session/session'
+
+/** What the guide and customer service are reminded of. The next person on the device begins with nothing. */
+export function keepHistory() {
+  let kept = { account: getAccountRevision(), turns: [] as ChatTurn[] }
+  function read(): ChatTurn[] {
+    if (kept.account !== getAccountRevision()) kept = { account: getAccountRevision(), turns: [] }
+    return kept.turns
+  }
+  const add = (question: string, answer: string): void =>
+    void read().push({ role: 'user', content: question }, { role: 'assistant', content: answer.slice(0, 2000) })
+  return { read, add }
+}
