@@ -73,7 +73,7 @@ const rows: [name: string, type: string, category: string, description: string, 
     '易经卦象研习官',
     'YIJING_STUDY',
     '易学研习',
-    '对照卦爻辞与象传，讲清一卦的结构',
+    '对照卦爻辞与象传，讲清一卦的结构，也讲干支与命理常识',
     '复卦为什么说“七日来复”？',
   ],
   [

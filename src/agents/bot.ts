@@ -35,6 +35,8 @@ export interface BotRankingItem {
   category: string
   sessions?: number
   users?: number
+  /** What it is asked most, where the server says so. */
+  hotQuestion?: { question: string; views: number }
 }
 
 /** What the questions to an agent cost, and how many are left. */
@@ -68,6 +70,7 @@ export interface ServerBot {
   price?: number | string | null
   chatCount?: number | string | null
   userCount?: number | string | null
+  hotQuestion?: BotRankingItem['hotQuestion']
 }
 
 const botCategoryLabels: Record<string, string> = {
@@ -138,6 +141,7 @@ export const toBotRankingItem = (bot: ServerBot): BotRankingItem => ({
   category: getBotCategoryLabel(bot.type),
   sessions: bot.chatCount == null ? undefined : Number(bot.chatCount),
   users: bot.userCount == null ? undefined : Number(bot.userCount),
+  hotQuestion: bot.hotQuestion,
 })
 
 export function toBotQuota(answer: Partial<Record<keyof BotQuota, unknown>>): BotQuota {

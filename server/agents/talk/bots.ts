@@ -1,49 +1,47 @@
-import { currentUser } from '@server/base/accounts'
-import { Refusal, success } from '@server/base/answers'
+import { Refusal } from '@server/base/answers'
 import { daysAgo } from '@server/base/records'
-import { findRights } from '@server/base/rights'
-import { agents } from '@server/catalogue/agents'
-import { Hono } from 'hono'
-import type { ServerBot } from '@/agents/bot'
+import { agents, type CatalogueAgent } from '@server/catalogue/agents'
 
-/** Of the catalogue's agents, in their order. */
-const chatCounts = [24_310, 18_642, 9870, 6033, 7425, 3120, 5216, 8911, 12_788, 1956]
-const paidAgentNames = ['象数思维训练师']
+/** An agent of the catalogue, with what it costs and how it is used. */
+export interface Bot extends CatalogueAgent {
+  /** For each person, once. */
+  freeUses: number
+  /** Coins for one question beyond free uses and packages. Without it, only packages are sold. */
+  fee?: number
+  voiceEnabled: boolean
+  chatCount: number
+  createdAt: string
+}
 
-const listBots = (): (ServerBot & { id: string })[] =>
-  agents.records.map(({ id, name, type, description }, i) => ({
-    id,
-    name,
-    type,
-    intro: description,
-    price: paidAgentNames.includes(name) ? 9.9 : 0,
-    chatCount: chatCounts[i],
-    userCount: Math.round(Number(chatCounts[i]) / 3.2),
-    createdAt: daysAgo(4 + 21 * i),
-  }))
+type Terms = Partial<Bot> & Pick<Bot, 'chatCount'>
 
-export const routes = new Hono()
+const termsByName: Partial<Record<string, Terms>> = {
+  古籍句读助手: { chatCount: 24_310, voiceEnabled: true },
+  诗词鉴赏导师: { chatCount: 18_642, voiceEnabled: true },
+  典故溯源官: { chatCount: 9870 },
+  国风写作陪练: { chatCount: 6033, freeUses: 3, fee: undefined },
+  礼乐生活顾问: { chatCount: 7425 },
+  节气生活家: { chatCount: 0 },
+  亲子蒙学伴读: { chatCount: 5216, voiceEnabled: true },
+  国学学习规划师: { chatCount: 8911 },
+  易经卦象研习官: { chatCount: 12_788 },
+  象数思维训练师: { chatCount: 1956, freeUses: 3 },
+}
 
-routes.get('/bots', (c) => {
-  const type = c.req.query('type')
-  return c.json(success(listBots().filter((bot) => !type || bot.type === type)))
-})
+export const listBots = (): Bot[] =>
+  agents.records.map((agent, place) => {
+    const terms = { freeUses: 20, fee: 6, voiceEnabled: false, chatCount: 0, ...termsByName[agent.name] }
+    return { ...agent, ...terms, createdAt: daysAgo(terms.chatCount ? 400 - 30 * place : 3) }
+  })
 
-routes.get('/bots/ranking', (c) =>
-  c.json(success(listBots().sort((a, b) => Number(b.chatCount) - Number(a.chatCount)))),
-)
-
-routes.get('/bots/:id/quota', (c) => {
-  const bot = listBots().find(({ id }) => id === c.req.param('id'))
+export function needBot(id: string): Bot {
+  const bot = listBots().find((one) => one.id === id)
   if (!bot) throw new Refusal('智能体不存在', 404, 404)
-  const bought = findRights(currentUser(c)?.id ?? '', 'BOT_COUNT', bot.id)
-  return c.json(
-    success({
-      freeMode: !bot.price,
-      freeUses: bot.price ? 3 : 20,
-      freeUsed: 0,
-      pricePer10Coin: 50,
-      paidRemaining: bought.reduce((sum, { quantity = 0 }) => sum + quantity, 0),
-    }),
-  )
+  return bot
+}
+
+export const describeBot = ({ id, name, type, description, voiceEnabled, createdAt, freeUses }: Bot) => ({
+  ...{ id, name, type, voiceEnabled, createdAt },
+  intro: description,
+  isFree: freeUses >= 20,
 })

@@ -1,3 +1,10 @@
 import { addCoinKind } from '@server/payments/digitalCoins'
+import { listBots } from './bots'
 
-addCoinKind('BOT_COUNT', () => ({ amountCoin: 50, entitlement: { kind: 'BOT_COUNT', uses: 10, months: 12 } }))
+export const questionPackage = { amountCoin: 50, uses: 10 }
+
+addCoinKind('BOT_COUNT', ({ resourceId }) => {
+  const { amountCoin, uses } = questionPackage
+  if (!listBots().some(({ id }) => id === resourceId)) return undefined
+  return { amountCoin, entitlement: { kind: 'BOT_COUNT', uses, months: 12 } }
+})

@@ -1,9 +1,8 @@
 import type { AnswerRecommendation } from '@/content/chat/recommendation'
-import { fetchSearchGuide } from '@/content/search/searchGuide'
+import { fetchSearchGuide, isAllowedGuideLink } from '@/content/search/searchGuide'
 
 const seeksContent = /找|推荐|哪里|入门|学习|课程|原文|古籍|阅读|圈子|社群|学伴|怎么学|如何学/
 const hasTrouble = /退款|退费|投诉|举报|故障|崩溃|打不开|无法使用/
-const detailLink = /^\/pkg-(classics\/detail\/index|circle\/(articles|circles)\/detail|course\/detail\/index)\?id=[^&#]+$/
 
 const isSold = ({ type }: { type: string }) => type === 'course' || type === 'circle'
 
@@ -12,7 +11,8 @@ export async function findGuideContent(question: string): Promise<AnswerRecommen
   if (!seeksContent.test(question) || hasTrouble.test(question)) return undefined
   const found = await fetchSearchGuide(question).catch(() => undefined)
   const cards = (found?.cards ?? [])
-    .filter((card) => detailLink.test(card.target) && (!isSold(card) || typeof card.price === 'number'))
+    .filter((card) => isAllowedGuideLink(card.target) && !/^\/pkg-(video|mall)/.test(card.target))
+.filter((card) => (!isSold(card) || typeof card.price === 'number'))
     .slice(0, 2)
   if (!cards.length) return undefined
   return {

@@ -1,0 +1,31 @@
+import type { Passage } from '@server/ai/passages'
+import { type CatalogueEntry, findEntry, listCatalogue } from '@server/catalogue/catalogue'
+import { type AnswerRecommendation, type GuidedRecommendation } from '@/content/chat/recommendation'
+
+const soldKinds = ['course', 'circle', 'product']
+const shownKinds = ['classic', 'article', 'agent', 'paipan', 'video', ...soldKinds]
+
+const toCard = ({ type, id, title, cover, subtitle, payload = {} }: CatalogueEntry): GuidedRecommendation => ({
+  type,
+  data: { id, title, cover, intro: subtitle, price: Number(payload.price) || 0, type: String(payload.type ?? '') },
+})
+
+export const findByTitle = (title: string): CatalogueEntry | undefined =>
+  shownKinds.flatMap(listCatalogue).find((entry) => entry.title === title)
+
+export const findQuotedThings = (quoted: Passage[]) =>
+  quoted.map(({ targetType, targetId }) => (targetType && targetId ? findEntry({ targetType, targetId }) : undefined))
+
+/** What is free to read is shown at once; before anything that is sold, the person is asked. */
+export function recommend(found: (CatalogueEntry | undefined)[]): AnswerRecommendation | undefined {
+  const entries = found.flatMap((entry) => (entry && shownKinds.includes(entry.type) ? entry : []))
+  const items = [...new Map(entries.map((entry) => [entry.id, toCard(entry)])).values()]
+  if (!items.length) return undefined
+  if (!items.some(({ data }) => data.price)) return { presentation: 'inline', items }
+  return {
+    presentation: 'consent',
+    consentPrompt: '平台上有几处可以接着学，其中有收费的内容。要看看吗？',
+    commercialDisclosure: '含收费内容，价格与权益以详情页为准',
+    items,
+  }
+}

@@ -1,0 +1,25 @@
+import { answerFrom, compose } from '@server/ai/compose'
+import { readSources } from '@server/ai/passages'
+import type { GuideReply, RichChatMessage } from '@/agents/talk/assistantApi'
+import { routeQuestionToAgent } from '@/content/chat/handOff'
+import { findNote } from './notebook'
+
+const voice = {
+  opening: '顺着你的问题，平台上有这几处可以先看：',
+  closing: '哪一处合你的兴趣？告诉我，我再往下排。',
+  nothingFound: compose(
+    '我还不太确定你想往哪边走，先问你两句。',
+    '你更想读思想、历史，还是诗文？',
+    '每周大约能拿出几个小时？',
+  ),
+}
+
+/** 闻溪 lays out ways to study. Where her answer belongs to a specialist's field, the way to them comes with it. */
+export async function answerAsGuide(question: string, lastSaid: string): Promise<GuideReply> {
+  const note = findNote('GUIDE', question, [lastSaid])
+  const content = note?.text ?? answerFrom(question, await readSources(['catalogue']), voice).text
+  const messages: RichChatMessage[] = [{ type: 'text', content }]
+  const payload = note && /诗/.test(question) && routeQuestionToAgent('带我读一首诗词')
+  if (payload) messages.push({ type: 'agent-route-card', payload })
+  return { messages }
+}
