@@ -3,7 +3,7 @@ import { Refusal } from '@server/base/answers'
 import { passageOnStem } from '@server/charts/baziClassics'
 import { castBazi } from '@server/charts/casting'
 import { lunarToSolar } from '@/charts/calendar/lunar'
-import { elementOf } from '@/charts/calendar/stemBranches'
+import { elementOf } from '@/charts/calendar/stemsBranches'
 import { path } from '@/core/server/path'
 
 function readBirth(question: string) {
@@ -11,7 +11,12 @@ function readBirth(question: string) {
   const [hour, minute] = /出生时间：(\d+):(\d+)/.exec(question)?.slice(1).map(Number) ?? []
   try {
     const date = question.includes('历法：农历') ? lunarToSolar({ year, month, day }) : { year, month, day }
-    const birth = { ...date, hour: hour ?? 12, minute: minute ?? 0, gender: question.includes('性别：女') ? '女' : '男' }
+    const birth = {
+      ...date,
+      hour: hour ?? 12,
+      minute: minute ?? 0,
+      gender: question.includes('性别：女') ? '女' : '男',
+    }
     return { birth, hasHour: hour !== undefined, chart: castBazi(birth) }
   } catch {
     throw new Refusal('这个出生日期排不出盘，请核对历法和日期')
@@ -24,7 +29,9 @@ export function explainBirth(question: string) {
   const { nian, yue, ri, shi } = chart.siZhu
   const pillars = [nian, yue, ri, ...(hasHour ? [shi] : [])]
   const elements = pillars.flatMap(({ gan, zhi }) => [elementOf(gan), elementOf(zhi)])
-  const counts = [...'木火土金水'].map((element) => `${element}${elements.filter((one) => one === element).length}`)
+  const counts = [...'木火土金水'].map(
+    (element) => `${element}${elements.filter((one) => one === element).length}`,
+  )
   const { year, month, day, hour, minute, gender } = birth
   const href = path`/paipan/bazi/result?year=${year}&month=${month}&day=${day}&hour=${hour}&minute=${minute}&gender=${gender}`
   return {

@@ -1,20 +1,36 @@
 import type { Passage } from '@server/ai/passages'
 import { type CatalogueEntry, findEntry, listCatalogue } from '@server/catalogue/catalogue'
-import { type AnswerRecommendation, type GuidedRecommendation } from '@/content/chat/recommendation'
+import type { AnswerRecommendation, GuidedRecommendation } from '@/content/chat/recommendation'
 
 const soldKinds = ['course', 'circle', 'product']
 const shownKinds = ['classic', 'article', 'agent', 'paipan', 'video', ...soldKinds]
 
-const toCard = ({ type, id, title, cover, subtitle, payload = {} }: CatalogueEntry): GuidedRecommendation => ({
+const toCard = ({
   type,
-  data: { id, title, cover, intro: subtitle, price: Number(payload.price) || 0, type: String(payload.type ?? '') },
+  id,
+  title,
+  cover,
+  subtitle,
+  payload = {},
+}: CatalogueEntry): GuidedRecommendation => ({
+  type,
+  data: {
+    id,
+    title,
+    cover,
+    intro: subtitle,
+    price: Number(payload.price) || 0,
+    type: String(payload.type ?? ''),
+  },
 })
 
 export const findByTitle = (title: string): CatalogueEntry | undefined =>
   shownKinds.flatMap(listCatalogue).find((entry) => entry.title === title)
 
 export const findQuotedThings = (quoted: Passage[]) =>
-  quoted.map(({ targetType, targetId }) => (targetType && targetId ? findEntry({ targetType, targetId }) : undefined))
+  quoted.map(({ targetType, targetId }) =>
+    targetType && targetId ? findEntry({ targetType, targetId }) : undefined,
+  )
 
 /** What is free to read is shown at once; before anything that is sold, the person is asked. */
 export function recommend(found: (CatalogueEntry | undefined)[]): AnswerRecommendation | undefined {

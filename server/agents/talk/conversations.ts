@@ -12,7 +12,11 @@ export interface Conversation {
 }
 
 /** Whom the reader has asked what they are asked most, and how many days ago. */
-const firstTalks: [name: string, days: number][] = [['古籍句读助手', 0.05], ['诗词鉴赏导师', 1], ['典故溯源官', 12]]
+const firstTalks: [name: string, days: number][] = [
+  ['古籍句读助手', 0.05],
+  ['诗词鉴赏导师', 1],
+  ['典故溯源官', 12],
+]
 
 async function sow(): Promise<Conversation[]> {
   const { findNote } = await import('./notebook')
@@ -39,7 +43,9 @@ export function readConversations(): Promise<Conversation[]> {
 }
 
 export async function needConversation(userId: string, botId: string, id: string): Promise<Conversation> {
-  const found = (await readConversations()).find((one) => one.id === id && one.userId === userId && one.botId === botId)
+  const found = (await readConversations()).find(
+    (one) => one.id === id && one.userId === userId && one.botId === botId,
+  )
   if (!found) throw new Refusal('会话不存在', 404, 404)
   return found
 }

@@ -18,7 +18,10 @@ const say = (answer: string, ...items: GuidedRecommendation[]): ServiceReply => 
   recommendation: items.length ? { presentation: 'inline', title: '可以从这里办理', items } : undefined,
 })
 
-const entry = (title: string, reason: string, href: string) => ({ type: 'tool', data: { title, reason, href } })
+const entry = (title: string, reason: string, href: string) => ({
+  type: 'tool',
+  data: { title, reason, href },
+})
 
 const orderCard = ({ id, title, cover, payAmount }: Order, reason: string, href = path`/orders/${id}`) => ({
   type: 'product',
@@ -27,12 +30,19 @@ const orderCard = ({ id, title, cover, payAmount }: Order, reason: string, href 
 
 const help = (words: string) => helpQuestions.find(({ question }) => question.includes(words))?.answer
 
-const askToSignIn = say('这要查您自己的记录，请先登录，再问我一次。', entry('登录', '登录后回到这里继续问', '/pkg-auth/login/index'))
+const askToSignIn = say(
+  '这要查您自己的记录，请先登录，再问我一次。',
+  entry('登录', '登录后回到这里继续问', '/pkg-auth/login/index'),
+)
 
 /** The newest first; those that the question names, when it names any. */
 function listOrders(user: Account, question: string): Order[] {
-  const own = orders.records.filter(({ userId }) => userId === user.id).map((order) => sendParcel(order)).sort(newestFirst)
-  const isNamed = ({ title }: Order) => (title.match(/\p{sc=Han}{2}/gu) ?? []).some((word) => question.includes(word))
+  const own = orders.records
+    .filter(({ userId }) => userId === user.id)
+    .map((order) => sendParcel(order))
+    .sort(newestFirst)
+  const isNamed = ({ title }: Order) =>
+    (title.match(/\p{sc=Han}{2}/gu) ?? []).some((word) => question.includes(word))
   return own.some(isNamed) ? own.filter(isNamed) : own
 }
 
@@ -63,22 +73,32 @@ function tellParcels(question: string, user: Account): ServiceReply {
   return say(
     compose(`您有 ${onTheWay.length} 个包裹还没有确认收货。`, ...onTheWay.map(describeParcel)),
     ...onTheWay.map((order) =>
-      order.parcel ? orderCard(order, '查看物流的每一站', path`/orders/logistics?orderId=${order.id}`) : orderCard(order, '等待发货'),
+      order.parcel
+        ? orderCard(order, '查看物流的每一站', path`/orders/logistics?orderId=${order.id}`)
+        : orderCard(order, '等待发货'),
     ),
   )
 }
 
 function tellOrders(question: string, user: Account): ServiceReply {
   const latest = listOrders(user, question).slice(0, 3)
-  if (!latest.length) return say('您还没有下过订单。如果已经扣款却没有订单，请点下方的“需要人工协助”，附上付款截图。')
+  if (!latest.length)
+    return say('您还没有下过订单。如果已经扣款却没有订单，请点下方的“需要人工协助”，附上付款截图。')
   const lines = latest.map(
-    ({ title, createdAt, payAmount, status }) => `${formatMonthDay(createdAt)}的「${title}」，¥${formatYuan(payAmount)}，${stateWords[status]}。`,
+    ({ title, createdAt, payAmount, status }) =>
+      `${formatMonthDay(createdAt)}的「${title}」，¥${formatYuan(payAmount)}，${stateWords[status]}。`,
   )
-  return say(compose('您最近的订单是这些：', ...lines), entry('我的订单', '付款、取消和售后都在这里', '/orders'))
+  return say(
+    compose('您最近的订单是这些：', ...lines),
+    entry('我的订单', '付款、取消和售后都在这里', '/orders'),
+  )
 }
 
 function tellRefunds(question: string, user?: Account): ServiceReply {
-  const last = user && !question.includes('课程') && listOrders(user, question).find(({ status }) => status === 'REFUNDED')
+  const last =
+    user &&
+    !question.includes('课程') &&
+    listOrders(user, question).find(({ status }) => status === 'REFUNDED')
   return say(
     compose(
       last && `您${formatMonthDay(last.createdAt)}下单的「${last.title}」已经退款，款项按原路退回。`,
@@ -92,18 +112,24 @@ function tellRefunds(question: string, user?: Account): ServiceReply {
 
 function tellMembership(user?: Account): ServiceReply {
   const until = user?.memberExpire ? `有效期到 ${user.memberExpire.slice(0, 10)}` : '长期有效'
-  const state = isMember(user) ? `您已经是书院会员，${until}；续费会接在现有期限之后。` : '书院会员有月卡、季卡、年卡和终身四种，付款后立即生效。'
+  const state = isMember(user)
+    ? `您已经是书院会员，${until}；续费会接在现有期限之后。`
+    : '书院会员有月卡、季卡、年卡和终身四种，付款后立即生效。'
   return say(`${state}会员向智能体提问不计次数，AI 伴读不限量。`, entry('书院会员', '查看权益与价格', '/vip'))
 }
 
-const forAccount = (tell: (question: string, user: Account) => ServiceReply) => (question: string, user?: Account) =>
-  user ? tell(question, user) : askToSignIn
+const forAccount =
+  (tell: (question: string, user: Account) => ServiceReply) => (question: string, user?: Account) =>
+    user ? tell(question, user) : askToSignIn
 
 /** The first whose words the question has. */
 const topics: [words: RegExp, tell: (question: string, user?: Account) => ServiceReply][] = [
   [
     /人工|真人/,
-    () => say('请点下方的“需要人工协助”：可以提交工单，也可以联系企业微信或打电话。人工客服每日 9:00-22:00 在线。'),
+    () =>
+      say(
+        '请点下方的“需要人工协助”：可以提交工单，也可以联系企业微信或打电话。人工客服每日 9:00-22:00 在线。',
+      ),
   ],
   [
     /举报|投诉|侵权|违规/,
@@ -131,7 +157,11 @@ const topics: [words: RegExp, tell: (question: string, user?: Account) => Servic
     /账号|登录|密码|验证码|手机号|注销/,
     () =>
       say(
-        compose('登录不上时，可以改用手机验证码登录，或在登录页点“忘记密码”。', `想改密码：${help('密码')}`, '原手机号已经不用了，请点下方的“需要人工协助”。'),
+        compose(
+          '登录不上时，可以改用手机验证码登录，或在登录页点“忘记密码”。',
+          `想改密码：${help('密码')}`,
+          '原手机号已经不用了，请点下方的“需要人工协助”。',
+        ),
         entry('账号与安全', '密码、手机号与注销', '/mine/security'),
       ),
   ],
@@ -141,7 +171,11 @@ const topics: [words: RegExp, tell: (question: string, user?: Account) => Servic
 const helpPassages = helpQuestions.map(({ question, answer }) => ({ source: question, text: answer }))
 
 /** From the person's own records, the help texts or the catalogue. A few words alone go on with what was asked before. */
-export async function answerAsService(question: string, earlier: string, user?: Account): Promise<ServiceReply> {
+export async function answerAsService(
+  question: string,
+  earlier: string,
+  user?: Account,
+): Promise<ServiceReply> {
   const findTopic = (text: string) => topics.find(([words]) => words.test(text))?.[1]
   const tell = findTopic(question) ?? (/^(那|还有)|呢[？?]?$/.test(question) ? findTopic(earlier) : undefined)
   if (tell) return tell(question, user)

@@ -1,6 +1,13 @@
 import { compose } from '@server/ai/compose'
 import { readLibrary } from '@server/classics/quotations'
-import { hexagramNamesByTrigrams, hexagramOfLines, linesOfTrigrams, oppositeLines, reversedLines, shortHexagramName } from '@/charts/hexagrams/hexagrams'
+import {
+  hexagramNamesByTrigrams,
+  hexagramOfLines,
+  linesOfTrigrams,
+  oppositeLines,
+  reversedLines,
+  shortHexagramName,
+} from '@/charts/hexagrams/hexagrams'
 import { trigramByNumber } from '@/charts/hexagrams/trigrams'
 
 const hexagrams = hexagramNamesByTrigrams
@@ -10,7 +17,9 @@ const hexagrams = hexagramNamesByTrigrams
 
 /** The build and the words of the hexagram that the question names, as "谦卦" or "地山谦". */
 export async function explainHexagram(question: string): Promise<string | undefined> {
-  const found = hexagrams.find(({ name, short }) => question.includes(name) || question.includes(`${short}卦`))
+  const found = hexagrams.find(
+    ({ name, short }) => question.includes(name) || question.includes(`${short}卦`),
+  )
   if (!found) return undefined
   const { name, short, upper, lower } = found
   const lines = linesOfTrigrams(upper, lower)

@@ -21,7 +21,8 @@ const usages = keep((): Usage[] => [])
 const listUsages = (userId: string, bot: Bot) =>
   usages.records.filter((usage) => usage.userId === userId && usage.botId === bot.id)
 
-const listPackages = (userId: string, bot: Bot) => findRights(userId, 'BOT_COUNT', bot.id).filter(({ quantity }) => quantity)
+const listPackages = (userId: string, bot: Bot) =>
+  findRights(userId, 'BOT_COUNT', bot.id).filter(({ quantity }) => quantity)
 
 export function describeQuota(bot: Bot, userId = '') {
   const memberFree = isMember(findAccount(userId))
@@ -47,7 +48,12 @@ const findUsage = (userId: string, bot: Bot, requestId: string) =>
 export function closeUsage(userId: string, bot: Bot, requestId: string): BotUsageStatus {
   const known = findUsage(userId, bot, requestId)
   if (!known) usages.records.push({ userId, botId: bot.id, requestId, status: 'RELEASED' })
-  return { requestId, status: known?.status ?? 'RELEASED', reason: known?.reason, chargedCoin: known?.chargedCoin ?? 0 }
+  return {
+    requestId,
+    status: known?.status ?? 'RELEASED',
+    reason: known?.reason,
+    chargedCoin: known?.chargedCoin ?? 0,
+  }
 }
 
 /**
@@ -65,7 +71,8 @@ export function chargeOnce(
   if (known?.reply) return known.reply
   if (known) throw new Refusal('原请求已释放，未再次生成；如仍需解答，请另发新问题')
 
-  const close = (outcome: Partial<Usage> & BotUsageStatus) => usages.records.push({ userId, botId: bot.id, requestId, ...outcome })
+  const close = (outcome: Partial<Usage> & BotUsageStatus) =>
+    usages.records.push({ userId, botId: bot.id, requestId, ...outcome })
   function refuse(refusal: Refusal, reason?: string): never {
     close({ status: reason ? 'REJECTED_NOT_CHARGED' : 'RELEASED', reason })
     throw refusal
@@ -83,7 +90,11 @@ export function chargeOnce(
     else if (getCoins(userId) < bot.fee) refuse(new Refusal('国学币余额不足', 302001), 'INSUFFICIENT_COIN')
     else {
       chargedCoin = bot.fee
-      spendCoins(userId, bot.fee, { scene: 'bot_usage', description: `向${bot.name}提问`, refId: `${userId}:${bot.id}:${requestId}` })
+      spendCoins(userId, bot.fee, {
+        scene: 'bot_usage',
+        description: `向${bot.name}提问`,
+        refId: `${userId}:${bot.id}:${requestId}`,
+      })
     }
   }
   const reply = deliver()

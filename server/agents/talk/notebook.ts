@@ -13,14 +13,29 @@ export interface Note {
 const files = import.meta.glob<string>('./notebooks/*.txt', { query: '?raw', import: 'default', eager: true })
 
 export const readNotebook = (field: string): Note[] =>
-  (files[`./notebooks/${field}.txt`] ?? '').split(/^#/m).slice(1).map((note) => {
-    const [head, ...lines] = note.trim().split('\n')
-    const [words, ...titles] = head.replace(/^\? /, '').split(' | ')
-    return { words: new RegExp(words, 's'), isGeneral: head.startsWith('?'), text: lines.join('\n'), titles }
-  })
+  (files[`./notebooks/${field}.txt`] ?? '')
+    .split(/^#/m)
+    .slice(1)
+    .map((note) => {
+      const [head, ...lines] = note.trim().split('\n')
+      const [words, ...titles] = head.replace(/^\? /, '').split(' | ')
+      return {
+        words: new RegExp(words, 's'),
+        isGeneral: head.startsWith('?'),
+        text: lines.join('\n'),
+        titles,
+      }
+    })
 
 /** Of several that fit, the first that has not been said yet. */
-export function findNote(field: string, question: string, said: string[] = [], isGeneral = false): Note | undefined {
-  const fitting = readNotebook(field).filter((note) => note.isGeneral === isGeneral && note.words.test(question))
+export function findNote(
+  field: string,
+  question: string,
+  said: string[] = [],
+  isGeneral = false,
+): Note | undefined {
+  const fitting = readNotebook(field).filter(
+    (note) => note.isGeneral === isGeneral && note.words.test(question),
+  )
   return fitting.find(({ text }) => !said.includes(text)) ?? fitting[0]
 }

@@ -22,7 +22,13 @@ const readLastSaid = (history: unknown, role: string): string =>
 
 routes.get('/bots', (c) => {
   const type = c.req.query('type')
-  return c.json(success(listBots().filter((bot) => !type || bot.type === type).map(describeBot)))
+  return c.json(
+    success(
+      listBots()
+        .filter((bot) => !type || bot.type === type)
+        .map(describeBot),
+    ),
+  )
 })
 
 routes.get('/bots/ranking', async (c) => {
@@ -51,7 +57,9 @@ routes.get('/bots/my-conversations', async (c) => {
 
 routes.get('/bots/:id', (c) => c.json(success(describeBot(needBot(c.req.param('id'))))))
 
-routes.get('/bots/:id/quota', (c) => c.json(success(describeQuota(needBot(c.req.param('id')), currentUser(c)?.id))))
+routes.get('/bots/:id/quota', (c) =>
+  c.json(success(describeQuota(needBot(c.req.param('id')), currentUser(c)?.id))),
+)
 
 routes.get('/bots/:id/usage/:requestId', (c) =>
   c.json(success(closeUsage(needUser(c).id, needBot(c.req.param('id')), c.req.param('requestId')))),
@@ -78,7 +86,10 @@ routes.post('/bots/:id/chat', async (c) => {
   const sent = { requestId: readText(body.requestId), billingRevision: body.billingRevision }
   const reply = chargeOnce(userId, bot, sent, () => {
     const time = new Date().toISOString()
-    conversation.turns.push({ role: 'user', content: question, time }, { role: 'assistant', content: answer.content, time })
+    conversation.turns.push(
+      { role: 'user', content: question, time },
+      { role: 'assistant', content: answer.content, time },
+    )
     if (!named) all.push(conversation)
     return { ...answer, conversationId: conversation.id }
   })
@@ -94,15 +105,25 @@ routes.post('/ai/wenxi/chat', async (c) => {
 routes.post('/ai/customer-service', async (c) => {
   const { question, history } = await readBody(c)
   const { answerAsService } = await import('./customerService')
-  return c.json(success(await answerAsService(readQuestion(question), readLastSaid(history, 'user'), currentUser(c))))
+  return c.json(
+    success(await answerAsService(readQuestion(question), readLastSaid(history, 'user'), currentUser(c))),
+  )
 })
 
 routes.get('/discover/recommendations', (c) => {
-  const items = Object.entries({ classic: 'classic', article: 'content', course: 'course' }).flatMap(([kind, type]) =>
-    listCatalogue(kind)
-      .sort((one, other) => other.heat - one.heat)
-      .slice(0, 1)
-      .map(({ id, title, cover, subtitle, payload }) => ({ type, id, title, cover, excerpt: subtitle, price: payload?.price })),
+  const items = Object.entries({ classic: 'classic', article: 'content', course: 'course' }).flatMap(
+    ([kind, type]) =>
+      listCatalogue(kind)
+        .sort((one, other) => other.heat - one.heat)
+        .slice(0, 1)
+        .map(({ id, title, cover, subtitle, payload }) => ({
+          type,
+          id,
+          title,
+          cover,
+          excerpt: subtitle,
+          price: payload?.price,
+        })),
   )
   return c.json(success({ items }))
 })

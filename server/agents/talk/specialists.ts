@@ -27,16 +27,24 @@ const voices: Partial<Record<string, Voice>> = {
   象数思维训练师: { opening: '先看材料，找出其中在变的那个量：', closing: '现在轮到你：条件反过来，结论还成立吗？', nothingFound: '这个问题我还没法拆成变量。要不要先做一道取象的小题？' },
 }
 
-export const fromNote = ({ text, titles }: Note) => ({ content: text, recommendation: recommend(titles.map(findByTitle)) })
+export const fromNote = ({ text, titles }: Note) => ({
+  content: text,
+  recommendation: recommend(titles.map(findByTitle)),
+})
 
 /** When the question quotes the library, names one of its books or asks for a word of its dictionary. */
 async function fromLibrary(question: string, { closing }: Voice): Promise<Answer | undefined> {
-  const quotations = await Promise.all((question.match(/\p{sc=Han}{4,}/gu) ?? []).slice(0, 12).map((words) => findQuotation(words)))
+  const quotations = await Promise.all(
+    (question.match(/\p{sc=Han}{4,}/gu) ?? []).slice(0, 12).map((words) => findQuotation(words)),
+  )
   const bookId = quotations.find(Boolean)?.bookId
   const book = classics.records.find(({ id, title }) => (bookId ? id === bookId : question.includes(title)))
   const word = /[“「"](\p{sc=Han}{1,4})[”」"]/u.exec(question)?.[1] ?? ''
   if (!book && !hasGloss(word)) return undefined
-  return { content: compose(await answerQuestion(question), closing), recommendation: recommend([book && findByTitle(book.title)]) }
+  return {
+    content: compose(await answerQuestion(question), closing),
+    recommendation: recommend([book && findByTitle(book.title)]),
+  }
 }
 
 /** From the first that has something to say: a note on this very question, the library, a general note, a search. */

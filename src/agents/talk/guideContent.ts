@@ -12,7 +12,7 @@ export async function findGuideContent(question: string): Promise<AnswerRecommen
   const found = await fetchSearchGuide(question).catch(() => undefined)
   const cards = (found?.cards ?? [])
     .filter((card) => isAllowedGuideLink(card.target) && !/^\/pkg-(video|mall)/.test(card.target))
-.filter((card) => (!isSold(card) || typeof card.price === 'number'))
+    .filter((card) => !isSold(card) || typeof card.price === 'number')
     .slice(0, 2)
   if (!cards.length) return undefined
   return {

@@ -9,6 +9,9 @@ export function keepHistory() {
     return kept.turns
   }
   const add = (question: string, answer: string): void =>
-    void read().push({ role: 'user', content: question }, { role: 'assistant', content: answer.slice(0, 2000) })
+    void read().push(
+      { role: 'user', content: question },
+      { role: 'assistant', content: answer.slice(0, 2000) },
+    )
   return { read, add }
 }

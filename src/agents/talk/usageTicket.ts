@@ -1,5 +1,9 @@
 import type { LedgerScope } from '@/core/purchaseIdentity/guestIdentity'
-import { getAccountReference, getLedgerScope, getPurchaseIdentityKey } from '@/core/purchaseIdentity/identities'
+import {
+  getAccountReference,
+  getLedgerScope,
+  getPurchaseIdentityKey,
+} from '@/core/purchaseIdentity/identities'
 import { path } from '@/core/server/path'
 import { getJson } from '@/core/server/requestClient'
 import { storage } from '@/platform/storage'
@@ -42,7 +46,8 @@ export interface UsageTicketHandle {
 export const makeUsageTicketKey = (agentId: string, accountReference: string, ledger: LedgerScope): string =>
   `bot_usage_request_v1:${ledger === 'SANDBOX' ? 'SANDBOX:' : ''}${accountReference}:${agentId}`
 
-const makeUsageRequestId = () => `bot-use-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 14)}`
+const makeUsageRequestId = () =>
+  `bot-use-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 14)}`
 
 function readUsageTicket(key: string): UsageTicket | undefined {
   try {
@@ -70,9 +75,11 @@ function completeUsageTicket(key: string, requestId: string): void {
 /** Nothing for a request that may still be charged. */
 function describeClosed(usage: BotUsageStatus, requestId: string): string | undefined {
   const { status, reason = '', chargedCoin = 0 } = usage
-  if (status === 'DELIVERED') return `原请求已完成，实际扣${chargedCoin}币；此处只核计量，不重复生成。请另发新问题`
+  if (status === 'DELIVERED')
+    return `原请求已完成，实际扣${chargedCoin}币；此处只核计量，不重复生成。请另发新问题`
   if (status === 'RELEASED') return '原请求已释放，未再次生成；如仍需解答，请另发新问题'
-  const isRefused = status === 'REJECTED_NOT_CHARGED' && ['RATE_NOT_CONFIGURED', 'INSUFFICIENT_COIN'].includes(reason)
+  const isRefused =
+    status === 'REJECTED_NOT_CHARGED' && ['RATE_NOT_CONFIGURED', 'INSUFFICIENT_COIN'].includes(reason)
   return isRefused && usage.requestId === requestId
     ? '原请求已释放：服务端已确认未扣币、未启动模型，请核对余额或费率后另发新问题'
     : undefined
@@ -99,7 +106,10 @@ function tidy(step: () => void): void {
  * For somebody with a purchase identity, before each question. Rejects, with the text to show, when nothing may be
  * sent: always after an earlier request has been looked up, such as that of a failed question.
  */
-export async function prepareUsageTicket(agentId: string, failedRequestId?: string): Promise<UsageTicketHandle> {
+export async function prepareUsageTicket(
+  agentId: string,
+  failedRequestId?: string,
+): Promise<UsageTicketHandle> {
   const key = makeUsageTicketKey(agentId, getAccountReference(), getLedgerScope())
   const earlier = readUsageTicket(key)
   const openId = failedRequestId ?? (earlier?.state === 'PENDING' ? earlier.requestId : undefined)

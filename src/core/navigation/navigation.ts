@@ -103,6 +103,12 @@ export function goBackOrHome(): void {
   else stack.relaunch(entryPage).catch(ignore)
 }
 
+/** For a page that belongs under another: when it is the only one, that page takes its place. */
+export function goBackOr(link: string): void {
+  if (stack.pages.value.length > 1) goBack()
+  else redirectPage(link)
+}
+
 /** Leaves the current page for this one: back when it lies below, else in its place. So two arrows never make a circle. */
 export function returnTo(link: string): void {
   if (stack.pages.value.at(-2)?.path === parseAddress(resolveRoute(link)).path) goBack()

@@ -30,7 +30,8 @@ export interface AgentChatMessage extends TalkMessage {
 async function fetchConversation(agentId: string, named?: string) {
   if (!getAccessToken()) return { id: '', messages: [] }
   const id =
-    named || (await botChatApi.getHistory(true)).find(({ botConfigId }) => botConfigId === agentId)?.conversationId
+    named ||
+    (await botChatApi.getHistory(true)).find(({ botConfigId }) => botConfigId === agentId)?.conversationId
   return { id: id ?? '', messages: id ? await botChatApi.getChatHistory(agentId, id, true) : [] }
 }
 
@@ -104,7 +105,11 @@ export function useAgentChat(agentId: string, conversationId?: string) {
       answered.value++
       quota.value &&= countOneUse(quota.value)
       analytics.custom('agent_reply_completed', { agentId, hasRecommendation: Boolean(reply.recommendation) })
-      return { content: reply.content || '（未返回内容）', disclaimer: reply.disclaimer, recommendation: reply.recommendation }
+      return {
+        content: reply.content || '（未返回内容）',
+        disclaimer: reply.disclaimer,
+        recommendation: reply.recommendation,
+      }
     } finally {
       ticket.cancelBeforeDispatch()
       if (inFlight === ticket) inFlight = undefined
@@ -163,6 +168,20 @@ export function useAgentChat(agentId: string, conversationId?: string) {
     letGo()
   })
 
-  const quotaTexts = computed(() => describeQuota(quota.value, (agent.value?.freeQuota ?? 0) - answered.value))
-  return { agent, copy, talk, history, quota, quotaTexts, deadEnd, isPackageOffered, restoreHistory, loadQuota, clearContext }
+  const quotaTexts = computed(() =>
+    describeQuota(quota.value, (agent.value?.freeQuota ?? 0) - answered.value),
+  )
+  return {
+    agent,
+    copy,
+    talk,
+    history,
+    quota,
+    quotaTexts,
+    deadEnd,
+    isPackageOffered,
+    restoreHistory,
+    loadQuota,
+    clearContext,
+  }
 }
