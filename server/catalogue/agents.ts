@@ -52,7 +52,7 @@ const rows: [name: string, type: string, category: string, description: string, 
     '节气生活家',
     'RITES_CULTURE',
     '礼乐生活',
-    '把物候、诗词、民俗与一家人的周末连在一起',
+    '把物候、诗句、民俗与一家人的周末连在一起',
     '冬至这天可以和孩子做些什么？',
   ],
   [

@@ -170,5 +170,10 @@ export function useTalk<Message extends TalkMessage = TalkMessage>(options: Talk
     stop()
   })
 
-  return proxyRefs({ messages, draft, isBusy, askedAt, ask, askAgain, add, stop, restart })
+  /** Puts a text into the field, and sends nothing. */
+  function write(text: string) {
+    draft.value = text
+  }
+
+  return proxyRefs({ messages, draft, isBusy, askedAt, write, ask, askAgain, add, stop, restart })
 }
