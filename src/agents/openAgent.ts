@@ -5,6 +5,14 @@ import { analytics } from '@/core/shell/analytics'
 
 export const openAgent = (id: string) => navigate(path`/agent/${id}`)
 
+export const openConversation = ({
+  botConfigId,
+  conversationId,
+}: {
+  botConfigId: string
+  conversationId: string
+}) => navigate(path`/agent/${botConfigId}?conversationId=${conversationId}`)
+
 export const canCall = (agent: { voiceEnabled: boolean }): boolean =>
   agent.voiceEnabled && isModuleVisible('voice_qa')
 

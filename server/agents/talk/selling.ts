@@ -1,10 +1,8 @@
 import { addCoinKind } from '@server/payments/digitalCoins'
-import { listBots } from './bots'
 
-export const questionPackage = { amountCoin: 50, uses: 10 }
+export const questionPackage = {
+  amountCoin: 50,
+  entitlement: { kind: 'BOT_COUNT', uses: 10, months: 12 },
+} as const
 
-addCoinKind('BOT_COUNT', ({ resourceId }) => {
-  const { amountCoin, uses } = questionPackage
-  if (!listBots().some(({ id }) => id === resourceId)) return undefined
-  return { amountCoin, entitlement: { kind: 'BOT_COUNT', uses, months: 12 } }
-})
+addCoinKind('BOT_COUNT', () => questionPackage)
