@@ -120,11 +120,16 @@ const newTokens = () => ({
   expiresAt: Date.now() + accessLifetime,
 })
 
+const readToken = (c: Context) => c.req.header('Authorization')?.replace(/^Bearer /, '')
+
+/** The sign-in that a request comes from. It stays the same record when its tokens are renewed. */
+export const findSession = (c: Context) =>
+  sessions.records.find(({ accessToken }) => accessToken === readToken(c))
+
 /** Who sent the request; undefined for a visitor. An expired session is refused, so that the app renews it. */
 export function currentUser(c: Context): Account | undefined {
-  const token = c.req.header('Authorization')?.replace(/^Bearer /, '')
-  if (!token) return undefined
-  const session = sessions.records.find(({ accessToken }) => accessToken === token)
+  if (!readToken(c)) return undefined
+  const session = findSession(c)
   const user = session && session.expiresAt > Date.now() && findAccount(session.userId)
   if (!user) throw new Refusal('登录已过期，请重新登录', 401, 401)
   return user

@@ -12,4 +12,5 @@ export const storageKeys: StorageKeys = {
   'member_coin_receipt_v1:*': 'journal',
   'purchase_support_attempt_v1:*': 'journal',
   'bot_usage_request_v1:*': 'journal',
+  'open_request_v1:*': 'journal',
 }

@@ -1,6 +1,39 @@
-import { getJson } from '@/core/server/requestClient'
-import { type AccountRecord, normalizeProfile } from './profile'
+import { getJson, postJson } from '@/core/server/requestClient'
+import { fetchAccount } from './accountApi'
+import { type CheckInStatus, normalizeProfile, type SummaryRecord, toProfileSummary } from './profile'
+
+export interface CheckInResult {
+  success: true
+  points: number
+  consecutiveDays: number
+}
+
+const fetchSummary = () => getJson<SummaryRecord | null>('/users/me/summary')
 
 export const profileApi = {
-  getProfileCore: async () => normalizeProfile(await getJson<AccountRecord | null>('/auth/me')),
+  getProfileCore: async () => normalizeProfile(await fetchAccount()),
+  getSummary: async () => toProfileSummary(await fetchSummary()),
+  orderCounts: async () => toProfileSummary(await fetchSummary()).orders,
+
+  async getProfile() {
+    const [account, checkIn, summary] = await Promise.all([
+      fetchAccount(),
+      getJson<Partial<CheckInStatus> | null>('/users/me/checkin/status').catch(() => null),
+      fetchSummary().catch(() => null),
+    ])
+    return normalizeProfile(account, checkIn, summary)
+  },
+
+  /** The name of the title that the person wears; empty for none. */
+  async getEquippedTitle(): Promise<string> {
+    const growth = await getJson<{ equippedTitle?: { name: string } | null } | null>(
+      '/users/me/growth-profile',
+    )
+    return growth?.equippedTitle?.name ?? ''
+  },
+
+  async checkIn(): Promise<CheckInResult> {
+    const answer = await postJson<{ rewardPoints: number; consecutiveDays: number }>('/users/me/checkin')
+    return { success: true, points: answer.rewardPoints, consecutiveDays: answer.consecutiveDays }
+  },
 }

@@ -49,3 +49,9 @@ export function formatStationStat(value: Count): string {
 
 /** What a badge has room for. */
 export const formatBadge = (count: number): string => (count > 99 ? '99+' : String(count))
+
+/** 12,345, however large. */
+export const formatGrouped = (value: Count): string => grouped(toNumber(value) || 0)
+
+/** +1,200 and -30, as in a ledger. */
+export const formatSigned = (count: number): string => (count < 0 ? '' : '+') + grouped(count)

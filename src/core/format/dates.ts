@@ -110,3 +110,10 @@ export const formatApplicationTime = (time?: string | null): string => {
   const text = String(time || '—')
   return text.length < 16 ? text : text.slice(0, 16).replace('T', ' ')
 }
+
+/** A day that has begun counts; 0 for what is past or no time. */
+export const countDaysUntil = (time: Time): number =>
+  Math.max(0, Math.ceil(((readTime(time)?.ms ?? 0) - Date.now()) / 86_400_000))
+
+/** 今天, 昨天, 3月5日 */
+export const formatDayLabel = rule((parts) => ['今天', '昨天'][daysAgo(parts)] ?? formatMonthDay(parts.ms))

@@ -1,0 +1,45 @@
+import { formatDate } from '@/core/format'
+import { seededAvatarUrl } from '@/ui/seededAvatar'
+import { readTarget, readTypeAmong, type Targeted, thingLabels } from './targets'
+
+export const likeTargetLabels = { ...thingLabels, question: '问题', answer: '回答', comment: '评论' }
+
+export type LikeTargetType = keyof typeof likeTargetLabels
+
+export const likeTargetStyles: Record<LikeTargetType, { icon: string }> = {
+  article: { icon: 'file-text' },
+  course: { icon: 'book-open' },
+  video: { icon: 'video' },
+  product: { icon: 'shopping-bag' },
+  circle_post: { icon: 'users' },
+  question: { icon: 'help-circle' },
+  answer: { icon: 'message-square' },
+  comment: { icon: 'message-square' },
+}
+
+export const likeFilterTabs: { label: string; value: LikeTargetType | 'all' }[] = [
+  { label: '全部', value: 'all' },
+  { label: '文章', value: 'article' },
+  { label: '课程', value: 'course' },
+  { label: '视频', value: 'video' },
+  { label: '帖子', value: 'circle_post' },
+  { label: '问答', value: 'question' },
+  { label: '商品', value: 'product' },
+]
+
+export type ServerLike = Targeted & { id?: string; createdAt?: string }
+
+export interface LikedItem {
+  id: string
+  createdAt: string
+  target: { id: string; type: LikeTargetType; title: string; author?: { nickname: string; avatar: string } }
+}
+
+export function normalizeLikedItem(like: ServerLike): LikedItem {
+  const target = readTarget(like, readTypeAmong(likeTargetLabels))
+  const given = like.target?.author
+  const author = given
+    ? { nickname: given.nickname ?? '', avatar: given.avatar || seededAvatarUrl(target.id) }
+    : undefined
+  return { id: like.id ?? '', createdAt: formatDate(like.createdAt), target: { ...target, author } }
+}

@@ -1,0 +1,40 @@
+/** What a like, a comment or a favourite is about. The server leaves `target` out when that is gone. */
+export interface Targeted {
+  targetType?: string
+  targetId?: string
+  target?: {
+    id: string
+    type?: string
+    title?: string
+    cover?: string
+    author?: { nickname?: string; avatar?: string } | null
+  } | null
+}
+
+export const goneTitle = '内容已删除'
+
+/** Reads the server's type as one of `known`; any other counts as an article. */
+export const readTypeAmong =
+  <Type extends string>(known: Readonly<Record<Type | 'article', unknown>>) =>
+  (serverType = ''): Type | 'article' => {
+    const type = serverType.toLowerCase().replace(/^post$/, 'circle_post')
+    return Object.hasOwn(known, type) ? (type as Type) : 'article'
+  }
+
+export const readTarget = <Type>(
+  { target, targetType, targetId = '' }: Targeted,
+  readType: (type?: string) => Type,
+) => ({
+  id: target?.id ?? targetId,
+  type: readType(target?.type ?? targetType),
+  title: target?.title || goneTitle,
+})
+
+/** The names of the things that can be liked, commented on and kept alike. */
+export const thingLabels = {
+  article: '文章',
+  course: '课程',
+  video: '视频',
+  product: '商品',
+  circle_post: '帖子',
+}

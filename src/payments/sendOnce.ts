@@ -1,0 +1,31 @@
+import { isRefusal } from '@/core/server/apiAnswer'
+import { getCurrentUserId } from '@/core/session/session'
+import { readStorage, removeStorage, storage } from '@/platform/storage'
+import { createUuid } from '@/platform/uuid'
+
+/**
+ * For a call that must not be done twice. Until its outcome is known, also after a restart, the same `wish` of the same
+ * person is sent under the same id. The wish is stored on the device, so it holds no secret.
+ *
+ *     sendOnce(`exchange:${productId}`, (requestId) => postJson('/exchange', { productId, requestId }))
+ */
+export async function sendOnce<Answer>(
+  wish: string,
+  send: (requestId: string) => Promise<Answer>,
+): Promise<Answer> {
+  const key = `open_request_v1:${getCurrentUserId()}:${wish}`
+  const requestId = readStorage<string>(key) || createUuid()
+  try {
+    storage.setVerified(key, requestId)
+  } catch {
+    throw new Error('无法保存请求编号，未提交，请清理存储空间后重试')
+  }
+  try {
+    const answer = await send(requestId)
+    removeStorage(key)
+    return answer
+  } catch (error) {
+    if (isRefusal(error)) removeStorage(key)
+    throw error
+  }
+}
