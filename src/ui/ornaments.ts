@@ -14,3 +14,6 @@ export const ridges = Array.from(
   (_, ridge) =>
     `M0 ${34 + ridge * 5}C56 ${-14 + ridge * 8} 88 ${12 + ridge * 5} 138 ${24 + ridge * 4}S222 ${ridge * 7} 300 ${20 + ridge * 7}`,
 )
+
+/** The fret in the top left corner of a frame, 40 square. The frame's sides go on from 40 0 and 0 40. */
+export const cornerFret = 'M40 0H18V27H9V18H27V9H18M0 40V18H9M9 18V0H0V9H18'

@@ -40,10 +40,10 @@ const readTitle = (courseId: string) =>
     () => '',
   )
 
-const readLessons = async (courseId: string) =>
+export const readLessons = async (courseId: string) =>
   sortLessons(await getJson(path`/courses/${courseId}/chapters`))
 
-const readProgress = async (courseId: string, get = getJson) =>
+export const readProgress = async (courseId: string, get = getJson) =>
   unwrapList<ServerProgress>(await get(path`/courses/${courseId}/progress`))
 
 /** How far a learner has come, and what they hand in. */

@@ -1,0 +1,89 @@
+import { addAccountPart } from '@server/base/accountParts'
+import { memberId, readerId } from '@server/base/accounts'
+import { daysAgo } from '@server/base/records'
+import { type Course, findCourse } from '@server/courses/catalogue/courses'
+import { resourceVersionOf } from './openLesson'
+
+export interface LessonProgress {
+  /** One more with each save. */
+  revision: number
+  resourceVersion: string | null
+  positionSeconds: number | null
+  progress: number
+  updatedAt?: string
+  completedAt?: string
+}
+
+interface Study {
+  lessons: Partial<Record<string, LessonProgress>>
+  /** The days on which something was learnt, as `dayOf` writes them. */
+  days: string[]
+}
+
+export const dayOf = (time: string) => new Date(time).toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' })
+
+/** How many lessons of a course somebody has finished, one a day, and how many days ago the last. */
+const firstStudies: Record<string, [courseId: string, finished: number, lastDay: number][]> = {
+  [readerId]: [
+    ['1011', 3, 9],
+    ['1002', 3, 4],
+    ['1003', 3, 1],
+  ],
+  [memberId]: [
+    ['1014', 3, 15],
+    ['1001', 5, 2],
+  ],
+}
+
+function seedStudy(userId: string): Study {
+  const study: Study = { lessons: {}, days: [] }
+  for (const [courseId, finished, lastDay] of firstStudies[userId] ?? []) {
+    for (const [index, lesson] of (findCourse(courseId)?.lessons ?? []).slice(0, finished).entries()) {
+      const time = daysAgo(lastDay + finished - 1 - index)
+      study.days.push(dayOf(time))
+      study.lessons[lesson.id] = {
+        revision: 1,
+        resourceVersion: resourceVersionOf(lesson),
+        positionSeconds: 0,
+        progress: 100,
+        updatedAt: time,
+        completedAt: time,
+      }
+    }
+  }
+  return study
+}
+
+export const studyOf = addAccountPart('courseStudy', seedStudy)
+
+export const progressOf = (userId: string, lessonId: string): LessonProgress =>
+  studyOf(userId).lessons[lessonId] ?? {
+    revision: 0,
+    resourceVersion: null,
+    positionSeconds: null,
+    progress: 0,
+  }
+
+export const describeProgress = ({ completedAt, ...progress }: LessonProgress) => ({
+  ...progress,
+  completed: Boolean(completedAt),
+})
+
+/** A lesson that has been finished stays so. */
+export function recordProgress(
+  userId: string,
+  lessonId: string,
+  saved: Pick<LessonProgress, 'resourceVersion' | 'positionSeconds' | 'progress'>,
+): LessonProgress {
+  const study = studyOf(userId)
+  const before = progressOf(userId, lessonId)
+  const now = daysAgo(0)
+  const completedAt = before.completedAt ?? (saved.progress === 100 ? now : undefined)
+  study.lessons[lessonId] = { ...saved, revision: before.revision + 1, updatedAt: now, completedAt }
+  if (!study.days.includes(dayOf(now))) study.days.push(dayOf(now))
+  return progressOf(userId, lessonId)
+}
+
+/** When each finished lesson of the course was finished, the earliest first. */
+export const listCompletionTimes = (userId: string, { lessons }: Course): string[] =>
+  lessons.flatMap(({ id }) => progressOf(userId, id).completedAt ?? []).sort()

@@ -1,0 +1,39 @@
+import { ref } from 'vue'
+import { saveToAlbum } from '@/platform/album'
+import { drawCanvasWhenReady, exportCanvas } from '@/platform/canvas'
+import { alert, toast, toastSuccess } from '@/platform/dialogs'
+
+export interface Poster {
+  /** Of the file, without an ending. */
+  name: string
+  width: number
+  height: number
+  draw(pen: CanvasRenderingContext2D): void | Promise<void>
+}
+
+function tellAlbumFailure({ message }: Error) {
+  if (/auth|deny|授权/.test(message))
+    void alert({ title: '提示', message: '需要相册权限才能保存，请在设置中开启' })
+  else void toast('保存失败，请重试')
+}
+
+/** Draws a poster out of sight and puts it into the album, one at a time. `PosterView` shows one first. */
+export function usePosterSaving(done: string) {
+  const isSaving = ref(false)
+
+  async function save({ name, width, height, draw }: Poster): Promise<void> {
+    if (isSaving.value) return
+    isSaving.value = true
+    try {
+      const sheet = document.createElement('canvas')
+      const picture = await exportCanvas(await drawCanvasWhenReady(sheet, { width, height, ratio: 3 }, draw))
+      await saveToAlbum(picture, `${name}.png`).then(() => void toastSuccess(done), tellAlbumFailure)
+    } catch {
+      void toast('海报生成失败，请重试')
+    } finally {
+      isSaving.value = false
+    }
+  }
+
+  return { isSaving, save }
+}

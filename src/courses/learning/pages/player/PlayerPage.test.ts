@@ -1,0 +1,76 @@
+import { memberId, readerId } from '@server/base/accounts'
+import { findCourse } from '@server/courses/catalogue/courses'
+import { progressOf, recordProgress } from '@server/courses/learning/progress'
+import { screen, waitFor } from '@testing-library/dom'
+import { expect, test } from 'vitest'
+import { cutRoad } from '@/testing/cutRoad'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+
+function openPlayer(query: string) {
+  signIn()
+  return visit(`/pkg-course/player/index?${query}`)
+}
+const tap = async (name: string | RegExp) => (await screen.findByRole('button', { name })).click()
+const waitForOpeningSave = (lessonId: string) =>
+  waitFor(() => expect(progressOf(readerId, lessonId).progress).toBe(1))
+
+test.each([
+  ['', '缺少课程参数，请从课程页进入'],
+  ['id=1002&lesson=1011-1', '课时响应与当前课程不一致，请重新载入'],
+  ['id=1012&lesson=1012-2', '请购买课程后观看'],
+])('"%s" says %s', async (query, text) => {
+  await openPlayer(query)
+  await screen.findByText(text)
+})
+
+test('text lessons are finished in spite of another device and a lost reply, up to the certificate', async () => {
+  const stack = await openPlayer('id=1002&lesson=1002-4')
+  await waitForOpeningSave('1002-4')
+  recordProgress(readerId, '1002-4', progressOf(readerId, '1002-4'))
+  await tap('完成本讲，下一讲')
+  await waitForOpeningSave('1002-5')
+  expect(stack.currentPagePath()).toContain('lesson=1002-5')
+
+  cutRoad('PUT /courses/chapters/1002-5/progress', 'back')
+  await tap('完成本讲')
+  await tap('学习证书')
+  await screen.findByText('《〈论语〉一百则》')
+})
+
+test('access that could not be read is not taken for "not bought"', async () => {
+  cutRoad('GET /courses/1011/access', 'there')
+  cutRoad('GET /courses/1011/access', 'there')
+  await openPlayer('id=1011')
+  await screen.findByText('课程权益暂无法确认')
+  await tap(/目录/)
+  await tap(/上善若水/)
+  await screen.findByText('课程权益待确认，请重试')
+  expect(screen.queryByText('确认购买')).toBeNull()
+  await screen.findByRole('button', { name: '本讲作业' })
+})
+
+test('a lesson to try is read but not saved, and a locked one offers the course', async () => {
+  await openPlayer('id=1012')
+  await tap('完成本讲，下一讲')
+  await screen.findByText('进度尚未确认，请稍后重试或重新载入')
+  await tap(/目录/)
+  await tap(/一场不闹的婚礼/)
+  await screen.findByText('确认购买')
+})
+
+test('a lesson that was replaced meanwhile is not completed', async () => {
+  await openPlayer('id=1002&lesson=1002-4')
+  await waitForOpeningSave('1002-4')
+  findCourse('1002')!.lessons[3].duration++
+  await tap('完成本讲，下一讲')
+  await screen.findByText('课程内容已更新，请重新加载')
+})
+
+test('another account sees nothing of the lesson', async () => {
+  await openPlayer('id=1011&lesson=1011-2')
+  await screen.findByRole('heading', { name: '上善若水' })
+  signIn(memberId)
+  await screen.findByText('账号已变化，请重新加载课程')
+  expect(screen.queryByText(/水善利万物/)).toBeNull()
+})
