@@ -70,6 +70,7 @@ test('the back button of the browser goes through the steps of the registration'
   await page.getByText('验证码已发送至 139****2222').waitFor()
   await page.goBack()
   await expect.poll(() => page.getByRole('textbox', { name: '注册手机号' }).inputValue()).toBe('13900002222')
+  await page.waitForURL(/register/) // the page has taken the step, and the browser returns to its entry
   await page.goBack()
   await page.getByRole('tab', { name: '密码登录' }).waitFor()
 })
