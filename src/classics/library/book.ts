@@ -67,3 +67,11 @@ export const flattenChapters = (chapters: ClassicChapter[] = []): ClassicChapter
 
 export const formatBookMeta = (author?: string, dynasty?: string, reads = 0): string =>
   [author, dynasty, reads > 0 && `${formatReadCount(reads)}人读`].filter(Boolean).join(' · ')
+
+/** "[战国] 庄周". */
+export const formatByline = (author = '', dynasty = '') => (dynasty ? `[${dynasty}] ${author}` : author)
+
+/** Empty where the server only says that it does not know. */
+export function shownDynasty(dynasty = ''): string {
+  return ['—', '未知', '佚名'].includes(dynasty.trim()) ? '' : dynasty.trim()
+}

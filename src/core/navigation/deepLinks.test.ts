@@ -29,6 +29,8 @@ test.each([
   [`${web}/%E6`, undefined],
   [`${web}/a?%54oken=1`, undefined],
   [`${web}/a?refresh_token`, undefined],
+  [`${web}/pkg-classics/shared-reading/invite?token=1`, '/pkg-classics/shared-reading/invite?token=1'],
+  [`${web}/pkg-classics/shared-reading/invite?token=1&secret=2`, undefined],
   [`${web}/a?%E6=1`, undefined],
   [`${web}/`.padEnd(2049, 'a'), undefined],
   [42, undefined],

@@ -18,6 +18,10 @@ const refusedDeepLinkQueryKeys = [
   'token',
 ]
 
+/** The `token` of an invitation to read together is no credential: it is made to be passed on. */
+const isRefusedKey = (name: string, route: string) =>
+  refusedDeepLinkQueryKeys.includes(name) && !(name === 'token' && route === '/pkg-classics/shared-reading/invite')
+
 /** The hosts whose links open the app; none when the server's own address is not one that can be trusted. */
 function listAcceptedHosts(): string[] {
   const apiHost = /^https:\/\/([a-z0-9.-]+)(:443)?\/?$/i.exec(apiOrigin)?.[1]
@@ -49,8 +53,8 @@ export function deepLinkToRoute(text: unknown): string | undefined {
     if (!path.startsWith('/h5/') || /\\|\/\/|[?#]|\/\.{1,2}(\/|$)/.test(path) || controlCharacters.test(path))
       return
     const names = (query ?? '').split('&').map((pair) => decodeQueryPart(pair.split('=')[0]).toLowerCase())
-    if (names.some((name) => refusedDeepLinkQueryKeys.includes(name))) return
     const route = path.slice('/h5'.length).replace(/\/+$/, '') || entryPage
+    if (names.some((name) => isRefusedKey(name, route))) return
     return query === undefined ? route : `${route}?${query}`
   } catch {
     return // a malformed escape

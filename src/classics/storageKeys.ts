@@ -1,0 +1,5 @@
+import type { StorageKeys } from '@/core/session/storageKeys'
+
+export const storageKeys: StorageKeys = {
+  'classics_history_cleared_at:*': 'setting',
+}
