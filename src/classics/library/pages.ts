@@ -2,7 +2,9 @@ import { type PageTable, page } from '@/core/navigation/pageTable'
 
 export const pages: PageTable = {
   'pkg-classics/home/index': page(() => import('./pages/home/LibraryPage.vue')),
-  'pkg-classics/category/index': page(() => import('./pages/category/CategoryPage.vue'), { query: 'cat=jing' }),
+  'pkg-classics/category/index': page(() => import('./pages/category/CategoryPage.vue'), {
+    query: 'cat=jing',
+  }),
   'pkg-classics/search/index': page(() => import('./pages/search/BookSearchPage.vue')),
   'pkg-classics/detail/index': page(() => import('./pages/detail/BookPage.vue'), { query: 'id=4002' }),
   'pkg-classics/bookshelf/index': page(() => import('./pages/bookshelf/BookshelfPage.vue')),

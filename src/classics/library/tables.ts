@@ -1,8 +1,20 @@
 import type { BookSort } from './library'
 
 export const classicsCategories = Object.entries({
-  all: '全部', lishi: '历史', foxue: '佛学', zhongyi: '中医', shushu: '术数', xiaoshuo: '小说', shici: '诗词',
-  wenxue: '文学', zhexue: '哲学', yixue: '易学', bingfa: '兵法', keji: '科技', daojiao: '道教', dili: '地理',
+  all: '全部',
+  lishi: '历史',
+  foxue: '佛学',
+  zhongyi: '中医',
+  shushu: '术数',
+  xiaoshuo: '小说',
+  shici: '诗词',
+  wenxue: '文学',
+  zhexue: '哲学',
+  yixue: '易学',
+  bingfa: '兵法',
+  keji: '科技',
+  daojiao: '道教',
+  dili: '地理',
 }).map(([id, name]) => ({ id, name }))
 
 /** The shelves that have a page of their own; the first stands in for any other. */

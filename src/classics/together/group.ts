@@ -67,7 +67,8 @@ export interface SharedReadingGroup {
   members: SharedReadingMember[]
 }
 
-export const percentOf = (count: number, whole?: number) => Math.min(100, Math.round((count / (whole || 1)) * 100))
+export const percentOf = (count: number, whole?: number) =>
+  Math.min(100, Math.round((count / (whole || 1)) * 100))
 
 /** Such as "还剩 2 天 · 2025-03-07 09:05"; empty without a deadline that can be read. */
 export function describeDeadline(deadline = ''): string {

@@ -1,6 +1,5 @@
-import { buildH5Link, type ShareTarget, useShareActions } from '@/content/sharing/share'
+import { buildH5Link, type ShareTarget } from '@/content/sharing/share'
 import { path } from '@/core/server/path'
-import { onShareToChat, onShareToTimeline } from '@/platform/pageStack/hooks'
 
 export const createLink = '/pkg-classics/shared-reading/create'
 export const myGroupsLink = '/pkg-classics/shared-reading/mine'
@@ -15,10 +14,3 @@ export const describeInvitation = (token: string, bookTitle: string, days?: numb
   title: `${days ? `${days}天` : ''}共读《${bookTitle}》，就差你了！`,
   path: path`/pkg-classics/shared-reading/invite?token=${token}`,
 })
-
-/** What is passed on when the page itself is shared. */
-export function sharePageAs(target: () => ShareTarget): void {
-  const { toAppMessage, toTimeline } = useShareActions()
-  onShareToChat(() => toAppMessage(target()))
-  onShareToTimeline(() => toTimeline(target()))
-}

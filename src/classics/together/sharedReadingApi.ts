@@ -1,7 +1,13 @@
 import { listOf } from '@/classics/library/library'
 import { path } from '@/core/server/path'
 import { deleteJson, getJson, postJson } from '@/core/server/requestClient'
-import type { GroupSettings, SharedReadingCreated, SharedReadingGroup, SharedReadingInvite, SharedReadingSummary } from './group'
+import type {
+  GroupSettings,
+  SharedReadingCreated,
+  SharedReadingGroup,
+  SharedReadingInvite,
+  SharedReadingSummary,
+} from './group'
 
 export const sharedReadingApi = {
   create: (settings: GroupSettings) => postJson<SharedReadingCreated>('/shared-reading/groups', settings),

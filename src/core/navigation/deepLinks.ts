@@ -20,7 +20,8 @@ const refusedDeepLinkQueryKeys = [
 
 /** The `token` of an invitation to read together is no credential: it is made to be passed on. */
 const isRefusedKey = (name: string, route: string) =>
-  refusedDeepLinkQueryKeys.includes(name) && !(name === 'token' && route === '/pkg-classics/shared-reading/invite')
+  refusedDeepLinkQueryKeys.includes(name) &&
+  !(name === 'token' && route === '/pkg-classics/shared-reading/invite')
 
 /** The hosts whose links open the app; none when the server's own address is not one that can be trusted. */
 function listAcceptedHosts(): string[] {

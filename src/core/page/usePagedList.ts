@@ -7,6 +7,8 @@ export interface Page<Item> {
   total?: number
   /** How many records the server sent, when some of them are not in `items`. */
   received?: number
+  /** From a server that says so itself; it holds over `endsBy`. */
+  hasMore?: boolean
 }
 
 export interface PagedListOptions<Item, Params = Record<string, unknown>> {
@@ -72,7 +74,8 @@ export function usePagedList<Item, Params = Record<string, unknown>>(
 
   const fetchPage = (number: number) => fetcher({ ...(getParams?.() as Params), page: number, pageSize })
 
-  const mayFollow = ({ items, total, received = items.length }: Page<Item>, number: number) => {
+  const mayFollow = ({ items, total, received = items.length, hasMore }: Page<Item>, number: number) => {
+    if (hasMore !== undefined) return hasMore
     if (endsBy === 'total') return received > 0 && number * pageSize < (total ?? 0)
     return received >= (endsBy === 'emptyPage' ? 1 : pageSize)
   }

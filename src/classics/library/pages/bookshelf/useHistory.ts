@@ -1,5 +1,4 @@
-import { computed } from 'vue'
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import type { ReadingHistoryEntry } from '@/classics/library/shelf'
 import { getCurrentUserId } from '@/core/session/session'
 import { confirm } from '@/platform/dialogs'
@@ -15,13 +14,20 @@ export function useHistory(entries: () => ReadingHistoryEntry[]) {
   const clearings = ref(0)
   const history = computed(() => {
     void clearings.value // storage tells nobody of a change
-    const clearedAt = readStorage(key(), '')
+    const clearedAt = readStorage<string>(key(), '')
     return entries().filter(({ updatedAt }) => !clearedAt || updatedAt > clearedAt)
   })
 
   async function clear() {
-    if (!(await confirm({ title: '清空历史记录', message: '确定清空全部浏览历史吗？', isDangerous: true }))) return
-    writeStorage(key(), entries().map(({ updatedAt }) => updatedAt).sort().at(-1))
+    if (!(await confirm({ title: '清空历史记录', message: '确定清空全部浏览历史吗？', isDangerous: true })))
+      return
+    writeStorage(
+      key(),
+      entries()
+        .map(({ updatedAt }) => updatedAt)
+        .sort()
+        .at(-1),
+    )
     clearings.value++
   }
 

@@ -19,7 +19,10 @@ async function fetchBook(id: string, known?: OpenBook): Promise<OpenBook | null>
   const { book } = await classicsApi.detail(id)
   if (!book || !getPurchaseAccessToken()) return book && { ...book, isFavourite: false, resumeChapterId: '' }
 
-  const [place, status] = await Promise.allSettled([classicsApi.getProgress(id, true), classicsApi.favoriteStatus(id)])
+  const [place, status] = await Promise.allSettled([
+    classicsApi.getProgress(id, true),
+    classicsApi.favoriteStatus(id),
+  ])
   const hasPlace = place.status === 'fulfilled'
   return {
     ...book,

@@ -27,7 +27,9 @@ export function usePins<Kind extends Pin>({ fetch, remove, done, searchIn }: Pin
     keepOnFailure: true,
     isEmpty: (): boolean => !shown.value.length,
   })
-  const shown = computed(() => content.value.filter((pin) => searchIn(pin).some((field) => field.includes(text.value))))
+  const shown = computed(() =>
+    content.value.filter((pin) => searchIn(pin).some((field) => field.includes(text.value))),
+  )
   const removal = useRemoval({
     remove,
     drop: (id) => (content.value = content.value.filter((pin) => pin.id !== id)),

@@ -18,17 +18,24 @@ export function useBookSearch() {
     (answer) => (history.value = answer?.history ?? []),
   )
 
-  const results = usePageContent(async () => (searched.value ? (await classicsApi.search(searched.value)).results : []), undefined, {
-    once: true,
-    filters: () => searched.value,
-  })
+  const results = usePageContent(
+    async () => (searched.value ? (await classicsApi.search(searched.value)).results : []),
+    undefined,
+    {
+      once: true,
+      filters: () => searched.value,
+    },
+  )
 
   const takeTicket = useTicket()
   watch(text, async (typed) => {
     const isValid = takeTicket()
     if (typed === searched.value && typed) return
     searched.value = ''
-    if (!typed.trim()) return void (suggestions.value = [])
+    if (!typed.trim()) {
+      suggestions.value = []
+      return
+    }
     const answer = await classicsApi.search(typed).catch(() => undefined) // the last suggestions stay
     if (answer && isValid()) suggestions.value = answer.suggestions
   })

@@ -11,7 +11,11 @@ const gold = '#e8d5b5'
 const grey = '#666666'
 
 /** A member's proof of a book read together; its code leads to that book. */
-export function drawCompletionCard(pen: CanvasRenderingContext2D, group: SharedReadingGroup, nickname: string): void {
+export function drawCompletionCard(
+  pen: CanvasRenderingContext2D,
+  group: SharedReadingGroup,
+  nickname: string,
+): void {
   const { width, height } = cardSize
 
   /** As wide as the card, less the margin on either side. */
@@ -47,6 +51,7 @@ export function drawCompletionCard(pen: CanvasRenderingContext2D, group: SharedR
   write('以文会友 · 共学共进', 324, 11, '#8a6d4a')
 
   const link = buildH5Link('pkg-classics/detail/index', { id: group.book.id })
-  if (drawQrCode(pen, link, (width - 96) / 2, 358, 96)) write('扫码开启你的古籍共读之旅', height - 40, 10, '#b0a48c')
+  if (drawQrCode(pen, link, (width - 96) / 2, 358, 96))
+    write('扫码开启你的古籍共读之旅', height - 40, 10, '#b0a48c')
   write(BrandConfig.name, height - 20, 13, red)
 }
