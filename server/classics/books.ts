@@ -6,7 +6,7 @@ import { classicCoverColor } from '@/ui/classicCoverColor'
 export type Book = CatalogueClassic
 
 /** A selection says so wherever it is listed. */
-const introduce = ({ intro, edition }: Book) => (edition.endsWith('选本') ? `${intro}（选本）` : intro)
+const introduce = ({ intro, edition }: Book) => (edition.endsWith('选本') ? `选本 · ${intro}` : intro)
 
 addCatalogueKind('classic', {
   name: '古籍',

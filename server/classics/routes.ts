@@ -1,5 +1,6 @@
 import { joinRoutes } from '@server/base/joinRoutes'
 import { routes as aids } from './aids'
+import './bookTalk'
 import { routes as companion } from './companion'
 import { routes as groups } from './groups'
 import { routes as library } from './library'

@@ -62,7 +62,7 @@ test('a cleared history shows only what is read later, and the shelf keeps its b
   await visit('/pkg-classics/bookshelf/index')
   await tap('浏览历史', 'tab')
   await tap('清空历史记录')
-  await tap('确定')
+  await tap('清空')
   await screen.findByText('读过的书会按时间排在这里')
 
   await callAs(readerId, 'PUT /classic/progress/4003', { chapterId: '4003-34', progress: 42 })

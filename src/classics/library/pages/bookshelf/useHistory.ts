@@ -19,7 +19,14 @@ export function useHistory(entries: () => ReadingHistoryEntry[]) {
   })
 
   async function clear() {
-    if (!(await confirm({ title: '清空历史记录', message: '确定清空全部浏览历史吗？', isDangerous: true })))
+    if (
+      !(await confirm({
+        title: '清空历史记录',
+        message: '确定清空全部浏览历史吗？',
+        confirmText: '清空',
+        isDangerous: true,
+      }))
+    )
       return
     writeStorage(
       key(),

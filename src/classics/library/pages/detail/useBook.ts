@@ -6,7 +6,7 @@ import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { getPurchaseAccessToken } from '@/core/purchaseIdentity/identities'
-import { goToLogin } from '@/core/session/signIn'
+import { askToSignIn } from '@/core/session/signIn'
 import { confirm, toast, toastSuccess } from '@/platform/dialogs'
 
 /** A book with what it is to this person. The two come together, so one book never wears another's marks. */
@@ -30,10 +30,6 @@ async function fetchBook(id: string, known?: OpenBook): Promise<OpenBook | null>
     resumeChapterId: (hasPlace ? place.value?.chapterId : known?.resumeChapterId) ?? '',
     isFavourite: Boolean(status.status === 'fulfilled' ? status.value?.favorited : known?.isFavourite),
   }
-}
-
-async function askToSignIn(message: string): Promise<void> {
-  if (await confirm({ title: '需要登录', message, confirmText: '去登录' })) goToLogin()
 }
 
 export function useBook(firstId: string) {
