@@ -4,7 +4,7 @@ import { Refusal, success } from '@server/base/answers'
 import { readBody, readText } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { Hono } from 'hono'
-import type { CompanionMessage } from '@/classics/reader/aids'
+import type { CompanionMessage } from '@/classics/records/aids'
 import { needBook } from './books'
 import { type Chapter, needChapter } from './texts'
 

@@ -8,25 +8,6 @@ import {
   putJson,
   requestJson,
 } from '@/core/server/requestClient'
-import type { AudiobookSummary, ClassicBook, ListedBook } from './library/book'
-import {
-  type BookSort,
-  type ClassicBookList,
-  type ClassicBookListDetail,
-  listOf,
-  toCategoryPage,
-  toClassicsHome,
-  toSearchResult,
-} from './library/library'
-import {
-  type ReadingProgress,
-  type ServerFavorite,
-  type ServerPin,
-  toBookmark,
-  toBookshelf,
-  toCollectionEntry,
-  toReadingNote,
-} from './library/shelf'
 import type {
   AiTranslation,
   ChapterSegment,
@@ -39,7 +20,26 @@ import type {
   PunctuationResult,
   SimplifiedSegment,
   WordLookupResult,
-} from './reader/aids'
+} from './records/aids'
+import type { AudiobookSummary, ClassicBook, ListedBook } from './records/book'
+import {
+  type BookSort,
+  type ClassicBookList,
+  type ClassicBookListDetail,
+  listOf,
+  toCategoryPage,
+  toClassicsHome,
+  toSearchResult,
+} from './records/library'
+import {
+  type ReadingProgress,
+  type ServerFavorite,
+  type ServerPin,
+  toBookmark,
+  toBookshelf,
+  toCollectionEntry,
+  toReadingNote,
+} from './records/shelf'
 
 const askModel = <T>(address: string, body?: object) => postJson<T>(address, body, undefined, 90_000)
 

@@ -4,10 +4,10 @@ import { Refusal } from '@server/base/answers'
 import { callAs } from '@server/testing/callAs'
 import { fireEvent, screen } from '@testing-library/dom'
 import { beforeEach, expect, test } from 'vitest'
+import { toCategoryPage } from '@/classics/records/library'
 import { currentPagePath } from '@/core/navigation/navigation'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
-import { toCategoryPage } from './library'
 
 const busy = new Refusal('服务器忙')
 const tap = async (name: string | RegExp, role = 'button') =>
@@ -62,7 +62,7 @@ test('a cleared history shows only what is read later, and the shelf keeps its b
   await visit('/pkg-classics/bookshelf/index')
   await tap('浏览历史', 'tab')
   await tap('清空历史记录')
-  await tap('清空')
+  ;(await screen.findByText('清空')).click()
   await screen.findByText('读过的书会按时间排在这里')
 
   await callAs(readerId, 'PUT /classic/progress/4003', { chapterId: '4003-34', progress: 42 })

@@ -1,4 +1,4 @@
-import type { BookSort } from './library'
+import type { BookSort } from '@/classics/records/library'
 
 export const classicsCategories = Object.entries({
   all: '全部',

@@ -1,4 +1,4 @@
-import { listOf } from '@/classics/library/library'
+import { listOf } from '@/classics/records/library'
 import { path } from '@/core/server/path'
 import { deleteJson, getJson, postJson } from '@/core/server/requestClient'
 import type {

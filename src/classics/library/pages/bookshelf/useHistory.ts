@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { ReadingHistoryEntry } from '@/classics/library/shelf'
+import type { ReadingHistoryEntry } from '@/classics/records/shelf'
 import { getCurrentUserId } from '@/core/session/session'
 import { confirm } from '@/platform/dialogs'
 import { readStorage, writeStorage } from '@/platform/storage'

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { classicsApi } from '@/classics/classicsApi'
-import type { ClassicBook } from '@/classics/library/book'
 import { shelfLink } from '@/classics/links'
+import type { ClassicBook } from '@/classics/records/book'
 import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'

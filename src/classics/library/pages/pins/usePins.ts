@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
-import type { Bookmark, ReadingNote } from '@/classics/library/shelf'
 import { useRemoval } from '@/classics/library/useRemoval'
 import { bookLink, readerLink } from '@/classics/links'
+import type { Bookmark, ReadingNote } from '@/classics/records/shelf'
 import { navigate } from '@/core/navigation/navigation'
 import { usePageContent } from '@/core/page/usePageContent'
 import { toast } from '@/platform/dialogs'
