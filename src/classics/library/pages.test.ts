@@ -49,15 +49,6 @@ test('a related book does not inherit the favourite mark when its own cannot be 
   expect(currentPagePath()).toBe('/pkg-classics/detail/index?id=4007')
 })
 
-test('shelving a book does not write over a place that another phone has saved', async () => {
-  await visit('/pkg-classics/detail/index?id=4011')
-  const shelve = await screen.findByRole('button', { name: '加入书架' })
-  await callAs(readerId, 'PUT /classic/progress/4011', { chapterId: '4011-6', progress: 46 })
-  shelve.click()
-  await screen.findByRole('button', { name: '已在书架' })
-  expect((await callAs(readerId, 'GET /classic/progress/4011')).data.chapterId).toBe('4011-6')
-})
-
 test('a cleared history shows only what is read later, and the shelf keeps its books', async () => {
   await visit('/pkg-classics/bookshelf/index')
   await tap('浏览历史', 'tab')
@@ -102,4 +93,13 @@ test('a note that could not be saved stays in its editor', async () => {
   expect(field.value).toBe(' 日省其身 ')
   await tap('保存')
   await screen.findByText('日省其身')
+})
+
+test('shelving a book does not write over a place that another phone has saved', async () => {
+  await visit('/pkg-classics/detail/index?id=4011')
+  const shelve = await screen.findByRole('button', { name: '加入书架' })
+  await callAs(readerId, 'PUT /classic/progress/4011', { chapterId: '4011-6', progress: 46 })
+  shelve.click()
+  await screen.findByRole('button', { name: '已在书架' })
+  expect((await callAs(readerId, 'GET /classic/progress/4011')).data.chapterId).toBe('4011-6')
 })

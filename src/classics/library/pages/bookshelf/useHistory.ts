@@ -19,22 +19,10 @@ export function useHistory(entries: () => ReadingHistoryEntry[]) {
   })
 
   async function clear() {
-    if (
-      !(await confirm({
-        title: '清空历史记录',
-        message: '确定清空全部浏览历史吗？',
-        confirmText: '清空',
-        isDangerous: true,
-      }))
-    )
-      return
-    writeStorage(
-      key(),
-      entries()
-        .map(({ updatedAt }) => updatedAt)
-        .sort()
-        .at(-1),
-    )
+    const question = { title: '清空历史记录', message: '确定清空全部浏览历史吗？', confirmText: '清空' }
+    if (!(await confirm({ ...question, isDangerous: true }))) return
+    const times = entries().map(({ updatedAt }) => updatedAt)
+    writeStorage(key(), times.sort().at(-1))
     clearings.value++
   }
 
