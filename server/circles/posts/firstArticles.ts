@@ -35,7 +35,7 @@ const rows: Row[] = [
     circleId: '109',
     tags: ['节气', '周易'],
     oldViews: 12_640,
-    minutes: 3,
+    minutes: 5,
     recommends: [
       ['COURSE', '1005'],
       ['PRODUCT', '5020'],
@@ -69,7 +69,7 @@ const rows: Row[] = [
     circleId: '101',
     tags: ['命理', '八字', '入门'],
     oldViews: 15_320,
-    minutes: 3,
+    minutes: 4,
     recommends: [
       ['PAIPAN', 'bazi'],
       ['COURSE', '1001'],

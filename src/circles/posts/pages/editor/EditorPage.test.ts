@@ -1,0 +1,84 @@
+import { refuseNext } from '@server/app'
+import { memberId, practitionerId } from '@server/base/accounts'
+import { Refusal } from '@server/base/answers'
+import { articles } from '@server/circles/posts/articles'
+import { posts } from '@server/circles/posts/posts'
+import { screen } from '@testing-library/dom'
+import { expect, test } from 'vitest'
+import { suspendSession } from '@/core/session/session'
+import { storage } from '@/platform/storage'
+import { cutRoad } from '@/testing/cutRoad'
+import { fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+
+const editor = '/pkg-circle/circles/editor'
+const typed = () => screen.getByLabelText<HTMLTextAreaElement>('正文').value
+
+test('a draft that does not load leaves the copy on the device alone, and a retry offers it', async () => {
+  signIn(practitionerId)
+  const key = `draft:circle-editor:${practitionerId}:unassigned:2101`
+  storage.set(key, JSON.stringify({ type: 'article', content: '昨夜续写的一段', selectedCircle: '101' }))
+  refuseNext('GET /articles/2101', new Refusal('服务繁忙'))
+  await visit(`${editor}?draftId=2101`)
+  await screen.findByText('服务繁忙')
+  expect(screen.queryByRole('button', { name: '草稿' })).toBeNull()
+  dispatchEvent(new Event('pagehide'))
+
+  await press('重新加载')
+  await press('恢复')
+  await expect.poll(typed).toBe('昨夜续写的一段')
+})
+
+test('a draft that is given another circle appears there, and only there', async () => {
+  signIn(practitionerId)
+  await visit(`${editor}?draftId=2101`)
+  await press('子平命理研习社')
+  await press('紫微斗数夜谈', 'radio')
+  await screen.findByRole('tab', { name: '写文章' })
+  await press('发布')
+  await screen.findByText('已发布，静候知音')
+  await expect
+    .poll(() => articles.records.filter(({ title }) => title.startsWith('月令为什么')))
+    .toMatchObject([{ circleId: '110', isPublished: true }])
+})
+
+test('a post whose answer is lost stays in the editor, and is there once when it is sent again', async () => {
+  signIn(memberId)
+  await visit(`${editor}?circleId=101&type=article`)
+  await screen.findByPlaceholderText('分享你的想法...') // a plain member writes no articles
+  await fill('正文', '请教一个藏干的问题')
+  cutRoad('POST /circles/101/posts', 'back')
+  await press('发布')
+  const sent = () => posts.records.filter(({ content }) => content === typed())
+  await expect.poll(sent).toHaveLength(1)
+  await screen.findByRole('button', { name: '发布', busy: false })
+
+  await press('发布')
+  await screen.findByText('已发布，静候知音')
+  expect(sent()).toHaveLength(1)
+  expect(storage.keys().filter((key) => key.startsWith('draft:'))).toEqual([])
+})
+
+test('what was typed when the session ran out comes back to its writer alone', async () => {
+  signIn(memberId)
+  const stack = await visit(`${editor}?circleId=101`)
+  await fill('正文', '写到一半')
+  await screen.findByText('草稿已保存到本机')
+  suspendSession()
+  await stack.relaunch('/pkg-auth/login/index')
+  expect(storage.keys().filter((key) => key.startsWith('draft:'))).toEqual([])
+
+  signIn(memberId)
+  expect(storage.get(`draft:circle-editor:${memberId}:101:new`)).toContain('写到一半')
+})
+
+test('the assistant finds the source of a quotation and appends it', async () => {
+  signIn(memberId)
+  await visit(`${editor}?circleId=103`)
+  await fill('正文', '今早读到“见贤思齐焉”。\n\n')
+  await press('创作助手')
+  await press('分析全文找出处')
+  ;(await screen.findAllByRole('button', { name: '插入引文' }, { timeout: 20_000 }))[0].click()
+  await expect.poll(typed).toMatch(/^今早读到“见贤思齐焉”。\n\n> 「.*见贤思齐焉.*」\n> ——《论语·里仁.*》\n$/)
+}, 30_000)

@@ -1,0 +1,36 @@
+import { practitionerId } from '@server/base/accounts'
+import { articles } from '@server/circles/posts/articles'
+import { screen } from '@testing-library/dom'
+import { beforeEach, expect, test } from 'vitest'
+import { storage } from '@/platform/storage'
+import { fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+
+const address = '/pkg-circle/circles/publish'
+beforeEach(() => signIn(practitionerId))
+
+test('without a circle there is nothing to publish into', async () => {
+  await visit(`${address}?type=article`)
+  await screen.findByText(/还没有选择圈子/)
+  expect(screen.queryByRole('button', { name: '发布文章' })).toBeNull()
+})
+
+test('a restored article is published with its angle brackets, and its draft goes', async () => {
+  const a = { title: '强弱', content: '身<杀 则用印', cover: '/cover.png' }
+  storage.set('draft:circle-publish', JSON.stringify({ selectedType: 'article', a }))
+  await visit(`${address}?circleId=101&type=course`)
+  await press('恢复')
+  await press('发布文章')
+  await screen.findByText('发布成功')
+  expect(articles.records[0]).toMatchObject({ circleId: '101', content: '<p>身&lt;杀 则用印</p>' })
+  dispatchEvent(new Event('pagehide'))
+  expect(storage.get('draft:circle-publish')).toBeUndefined()
+})
+
+test('a course says all that it lacks at once', async () => {
+  await visit(`${address}?circleId=101&type=course`)
+  await fill('价格', '')
+  await press('创建课程')
+  for (const error of ['请输入课程名称', '请输入课程简介', '请设置价格']) await screen.findByText(error)
+})

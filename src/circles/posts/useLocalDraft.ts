@@ -1,0 +1,143 @@
+import { onScopeDispose, ref, watch } from 'vue'
+import { useTicket } from '@/core/page/useTicket'
+import { getCurrentUserId } from '@/core/session/session'
+import { confirm } from '@/platform/dialogs'
+import { onPageHide, onPageUnload } from '@/platform/pageStack/hooks'
+import { removeStorage, storage } from '@/platform/storage'
+
+export interface LocalDraftOptions<Draft> {
+  /** Begins with "draft:", so that it goes with the session. */
+  keyFor(userId: string): string
+  /** Makes a whole draft of what was stored. May throw. */
+  read(stored: Partial<Draft>): Draft
+  hasContent(draft: Draft): boolean
+  /** Asks whether to go on with what was found. */
+  question: string
+}
+
+const pause = 600
+
+/**
+ * Keeps a reactive form on the device: soon after each change, and whenever its page goes out of sight. Nothing is
+ * written or removed before `offer` has given back what was there.
+ */
+export function useLocalDraft<Draft extends object>(
+  draft: Draft,
+  { keyFor, read, hasContent, question }: LocalDraftOptions<Draft>,
+) {
+  const status = ref('')
+  const takeTicket = useTicket()
+  let writerId = getCurrentUserId()
+  let stage: 'waiting' | 'writing' | 'published' = 'waiting'
+  /** What another tab has stored is not ours to remove. */
+  let storedUnder = ''
+  /** The form as the server has it: no copy of that is needed. */
+  let onServer = ''
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  /** None while the writer is away: their words must not be left to whoever signs in next. */
+  function findKey(): string {
+    writerId ||= getCurrentUserId()
+    return writerId && writerId === getCurrentUserId() ? keyFor(writerId) : ''
+  }
+
+  function findStored(key: string): Draft | undefined {
+    try {
+      const stored = storage.get(key)
+      const found = stored ? read(typeof stored === 'string' ? JSON.parse(stored) : stored) : undefined
+      if (found && hasContent(found)) return found
+    } catch {
+      // What cannot be read is of no more use than what is empty.
+    }
+    removeStorage(key)
+  }
+
+  /** Resolves true when the form has been filled from the device. */
+  async function offer({
+    fits = (_stored: Draft): boolean => true,
+    isOnServer = false,
+  } = {}): Promise<boolean> {
+    const key = findKey()
+    const isValid = takeTicket()
+    if (isOnServer) onServer = JSON.stringify(draft)
+    const stored = key ? findStored(key) : undefined
+    let isRestored = false
+    if (stored && fits(stored)) {
+      isRestored = await confirm({
+        title: '恢复未完成的内容',
+        message: question,
+        confirmText: '恢复',
+        cancelText: '不用了',
+        backAgrees: true,
+      })
+      if (!isValid()) return false
+      storedUnder = key
+      if (isRestored) Object.assign(draft, stored)
+      else remove()
+    }
+    stage = 'writing'
+    return isRestored
+  }
+
+  function remove(): void {
+    clearTimeout(timer)
+    if (storedUnder) removeStorage(storedUnder)
+    storedUnder = ''
+    status.value = ''
+  }
+
+  /** False when leaving now would lose something. */
+  function save(): boolean {
+    clearTimeout(timer)
+    if (stage !== 'writing') return true
+    const text = JSON.stringify(draft)
+    if (!hasContent(draft) || text === onServer) {
+      remove()
+      return true
+    }
+    const key = findKey()
+    if (!key) {
+      status.value = '暂不能保存草稿，请保留页面'
+      return false
+    }
+    try {
+      storage.set(key, text)
+    } catch {
+      status.value = '本机保存失败，请保留页面重试'
+      return false
+    }
+    if (storedUnder !== key) remove()
+    storedUnder = key
+    status.value = '草稿已保存到本机'
+    return true
+  }
+
+  watch(draft, () => {
+    clearTimeout(timer)
+    timer = setTimeout(save, pause)
+  })
+  onPageHide(save)
+  onPageUnload(save)
+  addEventListener('pagehide', save)
+  onScopeDispose(() => {
+    clearTimeout(timer)
+    removeEventListener('pagehide', save)
+  })
+
+  return {
+    /** How the last saving went, in words. */
+    status,
+    offer,
+    save,
+    /** `sent` is the form's JSON as the server has got it. */
+    noteOnServer(sent: string): void {
+      onServer = sent
+      save()
+    },
+    /** It is published: no draft is left, and none is made again. */
+    finish(): void {
+      stage = 'published'
+      remove()
+    },
+  }
+}
