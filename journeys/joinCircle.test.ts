@@ -15,12 +15,13 @@ test('a visitor finds a circle on the tab, and comes in by a code that outlasts 
   await button(page, /^老庄会读/).click()
   await button(page, '有邀请码？点此填写').click()
   await page.getByPlaceholder('输入好友邀请码').fill('XIAOYA')
+  await button(page, '确定').click()
   await button(page, '申请加入').click()
   await signIn(page, '13800000005')
 
   await button(page, '申请加入').click()
   await page.getByText('邀请码无效，请核对后重试').waitFor()
-  if (await button(page, /已填写邀请码/).isVisible()) await button(page, /已填写邀请码/).click()
+  await button(page, /已填写邀请码/).click()
   await page.getByPlaceholder('输入好友邀请码').fill('XIAOYAO')
   await button(page, '确定').click()
   await page.reload()
@@ -50,7 +51,7 @@ test('a request needs the rules agreed to, waits over a reload, and is approved'
 test('a year is paid for at the cashier, and the circle stays open after a reload', async () => {
   const page = await openApp(`${preview}101`, newcomer)
   await button(page, '加入圈子').click()
-  await page.getByRole('dialog').getByRole('button', { name: /支付|购买/ }).last().click()
+  await button(page, '立即支付 ¥99').click()
   await button(page, '重新打开支付宝').waitFor()
   await payAtCashier(page, '付款')
   await expect.poll(() => page.url(), { timeout: 20_000 }).toContain('circles/detail?id=101')

@@ -19,13 +19,24 @@ async function measureLongCircle() {
   const page = await openPhone()
   await page.route('**/circles/103/posts?*', async (route) => {
     const number = Number(new URL(route.request().url()).searchParams.get('page'))
-    const answer = await (await route.fetch({ url: route.request().url().replace(/page=\d+/, 'page=1') })).json()
+    const answer = await (
+      await route.fetch({
+        url: route
+          .request()
+          .url()
+          .replace(/page=\d+/, 'page=1'),
+      })
+    ).json()
     const { posts: samples } = answer.data
-    const posts = Array.from({ length: 20 }, (_, index) => ({ ...samples[index % samples.length], id: `${number}-${index}` }))
+    const posts = Array.from({ length: 20 }, (_, index) => ({
+      ...samples[index % samples.length],
+      id: `${number}-${index}`,
+    }))
     await route.fulfill({ json: { ...answer, data: { posts, total } } })
   })
   await page.goto(`${home}pkg-circle/circles/detail?id=103`)
-  for (let shown = 20; shown < total; shown += 20) await page.getByText(`已显示 ${shown}/`).dispatchEvent('click')
+  for (let shown = 20; shown < total; shown += 20)
+    await page.getByText(`已显示 ${shown}/`).dispatchEvent('click')
   await page.getByText('已到卷尾').waitFor()
 
   await tellLongestTask(page, `scrolling through ${total} posts`, 50, () =>

@@ -50,7 +50,7 @@ const firstId = 101
 const rows: Row[] = [
   {
     name: '子平命理研习社',
-    intro: '从月令读起，每周细拆一个命例。只讲理路，不断吉凶。',
+    intro: '每周细拆一个命例，只讲理路，不断吉凶。',
     tags: ['命理', '八字命理'],
     type: 'YEARLY',
     price: 99,
@@ -146,7 +146,7 @@ const rows: Row[] = [
   },
   {
     name: '茶事与器物',
-    intro: '岩茶、点茶、建盏与炭炉。说自己喝过的，晒自己在用的。',
+    intro: '岩茶与建盏。说喝过的，晒在用的。',
     tags: ['国学', '茶事'],
     rules: ['只谈滋味与用法，不发售卖链接。', '晒器请说明来历，不替人鉴定估价。'],
     requireRuleAck: true,

@@ -4,6 +4,7 @@ import { normalizeCircle, toCircleDetail, toMyCircle } from './circle'
 import { circleApi } from './circleApi'
 import { normalizeCirclePost } from './circlePost'
 import { normalizeCircleMember } from './membership'
+import { toPlainWords } from './postBody'
 import { toProductItem } from './shelves'
 
 const answer = (data: unknown) => answerWith(() => [200, { code: 200, data }])
@@ -37,6 +38,11 @@ test.each<[string, object, object]>([
   ['a role in any letter case', normalizeCircleMember({ role: 'Owner' }), { role: 'owner' }],
   ['goods without pictures', toProductItem({ images: [], cover: 'c' }), { cover: '' }],
 ])('%s', (_, record, expected) => expect(record).toMatchObject(expected))
+
+test('a card shows the words of a post without their markup', () => {
+  const written = '## 前人\n> 子曰\n\n- 朱熹\n2. 亭林\n---\n说的是**安**，3 * 4'
+  expect(toPlainWords(written)).toBe('前人\n子曰\n· 朱熹\n2. 亭林\n说的是安，3 * 4')
+})
 
 test('neither an id nor a keyword can change what is asked', async () => {
   const sent = answer([])

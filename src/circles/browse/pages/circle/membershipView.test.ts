@@ -22,7 +22,12 @@ test.each<[string, Partial<CircleMembershipView>, Partial<MembershipAnswers>, st
   ['a guest has no requests', {}, { asker: 'guest', status: stranger }, '申请加入'],
   ['a request waits', {}, { status: stranger, hasPendingRequest: true }, '审核中 · 查看进度'],
   ['it was refused', { pendingReview: true }, { status: stranger, hasPendingRequest: false }, '申请加入'],
-  ['the year is over', {}, { status: { ...stranger, expired: true }, hasPendingRequest: false }, '续费后继续交流'],
+  [
+    'the year is over',
+    {},
+    { status: { ...stranger, expired: true }, hasPendingRequest: false },
+    '续费后继续交流',
+  ],
   ['paid, and no status', { paymentPending: true }, {}, '重新确认入圈权益'],
   ['paid, and let in', { paymentPending: true }, { status: member }, '已加入'],
   ['a member whose renewal is not confirmed', paid, { status: member }, '重新确认入圈权益'],

@@ -9,7 +9,9 @@ const idsUpTo = (count: number) => Array.from({ length: count }, (_, index) => S
 const serve = (count: number, total = count) =>
   answerWith(({ call }) => {
     const page = Number(/page=(\d+)/.exec(call)?.[1])
-    const data = idsUpTo(count).slice((page - 1) * 20, page * 20).map((id) => ({ id, isJoined: true }))
+    const data = idsUpTo(count)
+      .slice((page - 1) * 20, page * 20)
+      .map((id) => ({ id, isJoined: true }))
     return [200, { code: 200, data: { data, total } }]
   })
 

@@ -20,10 +20,23 @@ function readLine(line: string): PostBodyBlock {
   return { kind: 'p', segments: segments.filter(({ text }) => text) }
 }
 
-/** The small markup of a post: each line is one block. */
-export const parsePostBody = (content: string): PostBodyBlock[] =>
+const splitLines = (content: string) =>
   content
     .split(/\r\n?|\n/)
     .map((line) => line.trim())
     .filter(Boolean)
-    .map(readLine)
+
+/** The small markup of a post: each line is one block. */
+export const parsePostBody = (content: string): PostBodyBlock[] => splitLines(content).map(readLine)
+
+/** For a card or an excerpt: the words of a post without their markup. Lists keep their numbers and bullets. */
+export const toPlainWords = (content: string): string =>
+  splitLines(content)
+    .flatMap((line) => {
+      const block = readLine(line)
+      if (block.kind === 'hr') return []
+      if (block.kind === 'p') return block.segments.map(({ text }) => text).join('')
+      if (block.kind === 'oli') return line
+      return block.kind === 'li' ? `· ${block.text}` : block.text
+    })
+    .join('\n')
