@@ -16,3 +16,8 @@ export const readerLink = (bookId: string, chapterId?: string, position?: number
   path`/pkg-classics/reader/index?bookId=${bookId}` +
   (chapterId ? path`&chapterId=${chapterId}` : '') +
   (position === undefined ? '' : path`&pos=${position}`)
+
+export const audiobooksLink = '/pkg-classics/audiobooks/index'
+
+export const companionLink = (chapterId: string, bookTitle: string, chapterTitle: string) =>
+  path`/pkg-classics/companion/index?chapterId=${chapterId}&bookTitle=${bookTitle}&chapterTitle=${chapterTitle}`

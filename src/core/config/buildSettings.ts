@@ -14,6 +14,8 @@ export const requestTimeoutMs = 15_000
 
 /** Where public pictures and files lie. */
 export const staticAssetOrigin = settings.VITE_STATIC_ASSET_ORIGIN ?? ''
+/** Where sentences are turned into speech. */
+export const speechOrigin = settings.VITE_SPEECH_ORIGIN ?? apiOrigin
 /** Where shared links lead; the brand configuration may name another place. */
 export const webBaseUrl = settings.VITE_WEB_BASE_URL ?? ''
 /** Where people write to when the brand configuration names no other address. */

@@ -1,0 +1,134 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { fetchPlace, fetchReadableBook, percentThrough, savePlace } from '@/classics/reader/readableBook'
+import { useChapter } from '@/classics/reader/useChapter'
+import { usePageContent } from '@/core/page/usePageContent'
+import { splitSpeechSentences } from './splitSpeechSentences'
+import { useVoice } from './useVoice'
+
+/** How a chapter is opened. */
+interface Opening {
+  /** Of its sentences. */
+  percent?: number
+  /** The person's place could not be read, and must not be overwritten. */
+  isGuessed?: boolean
+}
+
+/** A book that is read aloud, sentence after sentence and chapter after chapter. */
+export function useAudiobook(bookId: string) {
+  async function loadAudiobook() {
+    const [book, place] = await Promise.all([
+      fetchReadableBook(bookId, '本书暂无可朗读章节'),
+      fetchPlace(bookId),
+    ])
+    const found = book.chapters.findIndex(({ id }) => id === place?.chapterId)
+    const percent = found < 0 ? 0 : Number(place?.progress) || 0
+    return { ...book, start: Math.max(found, 0), opening: { percent, isGuessed: !place } }
+  }
+
+  const book = usePageContent(loadAudiobook, undefined, { id: bookId, once: true })
+  const chapter = useChapter(() => book.value?.chapters ?? [])
+  const sentences = computed(() => splitSpeechSentences(chapter.text))
+  const index = ref(0)
+  const speed = ref(1)
+  /** The listener wants sound, also while a chapter or a sentence is still being fetched. */
+  const isPlaying = ref(false)
+  const hasGivenUp = ref(false)
+  let lastOpening: Opening = {}
+
+  const percent = computed(() => percentThrough(index.value, sentences.value.length))
+
+  const voice = useVoice({
+    onSpoken() {
+      if (index.value < sentences.value.length - 1) jumpToSentence(index.value + 1)
+      else if (chapter.hasNext) void loadPlayerChapter(chapter.index + 1)
+      else pauseReading()
+    },
+    onGiveUp() {
+      pauseReading()
+      hasGivenUp.value = true
+    },
+  })
+
+  function speakCurrentSentence(): void {
+    if (!isPlaying.value || chapter.isLoading) return
+    const sentence = sentences.value[index.value]
+    if (sentence) void voice.speak(sentence, speed.value)
+    else pauseReading()
+  }
+
+  function moveTo(target: number): void {
+    index.value = Math.max(0, Math.min(target, sentences.value.length - 1))
+  }
+
+  function jumpToSentence(target: number): void {
+    moveTo(target)
+    speakCurrentSentence()
+  }
+
+  /** Call it within the tap: browsers let a sound begin only then. */
+  function startReading(from = index.value): void {
+    voice.unlock()
+    hasGivenUp.value = false
+    isPlaying.value = true
+    jumpToSentence(from)
+  }
+
+  function pauseReading(): void {
+    isPlaying.value = false
+    voice.hush()
+  }
+
+  /** The reading goes on there if it is running. */
+  async function loadPlayerChapter(wanted: number, opening: Opening = {}): Promise<void> {
+    voice.hush()
+    hasGivenUp.value = false
+    index.value = 0
+    lastOpening = opening
+    if (!(await chapter.open(wanted))) {
+      if (chapter.error) pauseReading()
+      return
+    }
+    jumpToSentence(Math.round(((opening.percent ?? 0) / 100) * sentences.value.length) - 1)
+    if (sentences.value.length && !opening.isGuessed) savePlace(bookId, chapter.id, percent.value)
+  }
+
+  function playChapter(wanted: number): void {
+    void loadPlayerChapter(wanted)
+    startReading()
+  }
+
+  function cycleSpeed(): void {
+    speed.value = speed.value === 2 ? 0.75 : speed.value + 0.25
+    speakCurrentSentence()
+  }
+
+  watch(
+    () => book.value,
+    (opened) => {
+      pauseReading()
+      if (opened) void loadPlayerChapter(opened.start, opened.opening)
+    },
+  )
+
+  return reactive({
+    book,
+    chapter,
+    sentences,
+    index,
+    percent,
+    speed,
+    isPlaying,
+    isSounding: voice.isSounding,
+    hasGivenUp,
+    startReading,
+    pauseReading,
+    togglePlayback: () => (isPlaying.value ? pauseReading() : startReading()),
+    jumpToSentence,
+    cycleSpeed,
+    playChapter,
+    nextChapter: () => loadPlayerChapter(chapter.index + 1),
+    retryChapter: () => loadPlayerChapter(chapter.index, lastOpening),
+  })
+}
+
+export type Audiobook = ReturnType<typeof useAudiobook>

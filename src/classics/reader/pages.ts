@@ -1,0 +1,10 @@
+import { type PageTable, page } from '@/core/navigation/pageTable'
+
+export const pages: PageTable = {
+  'pkg-classics/reader/index': page(() => import('./pages/reader/ReaderPage.vue'), {
+    query: 'bookId=4002&chapterId=4002-1',
+  }),
+  'pkg-classics/companion/index': page(() => import('./pages/companion/CompanionPage.vue'), {
+    query: 'chapterId=4002-1',
+  }),
+}

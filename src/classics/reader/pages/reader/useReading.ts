@@ -1,0 +1,111 @@
+import { computed, reactive, watch } from 'vue'
+import { readerLink } from '@/classics/links'
+import { fetchPlace, fetchReadableBook, percentThrough, savePlace } from '@/classics/reader/readableBook'
+import { splitChapterText } from '@/classics/reader/splitChapterText'
+import { useChapter } from '@/classics/reader/useChapter'
+import { useAmendAddress } from '@/core/navigation/navigation'
+import { usePageContent } from '@/core/page/usePageContent'
+import { wait } from '@/core/page/wait'
+import { getAccountRevision } from '@/core/session/session'
+import { toast } from '@/platform/dialogs'
+import { onPageHide, onPageUnload, usePageQuery, useScrollToTop } from '@/platform/pageStack/hooks'
+import { useSimplified } from './useSimplified'
+
+/** So long a text waits for its simplified form, rather than change its characters before the reader's eyes. */
+const overlayPatience = 300
+
+/** The book that the address names, the chapter at which it lies open, and the person's place in it. */
+export function useReading(scrollToParagraph: (position: number) => void) {
+  const query = usePageQuery()
+  const bookId = query.bookId || query.id || ''
+  const amendAddress = useAmendAddress()
+  const scrollToTop = useScrollToTop()
+  const { loadSimplifiedOverlay, displayParagraph } = useSimplified()
+
+  /** By the address, or by the person since. Without one the book opens where they stopped. */
+  let chosenId = query.chapterId
+  let isResuming = query.resume === '1' || !chosenId
+  /** Where to go as soon as the chapter is there. */
+  let pendingPosition = readPosition(query.pos)
+  /** The account whose place the open chapter is; none while it only stands in for a chapter that is not known. */
+  let readBy: number | undefined
+
+  async function loadBook() {
+    const [book, place] = await Promise.all([
+      fetchReadableBook(bookId, '本书暂无可阅读章节'),
+      chosenId ? { chapterId: chosenId } : fetchPlace(bookId),
+    ])
+    const found = book.chapters.findIndex(({ id }) => id === place?.chapterId)
+    return { ...book, start: Math.max(found, 0), isGuessed: chosenId ? found < 0 : !place }
+  }
+
+  const book = usePageContent(loadBook, undefined, { id: bookId, once: true })
+  const chapters = computed(() => book.value?.chapters ?? [])
+  const chapter = useChapter(() => chapters.value)
+  const paragraphs = computed(() => splitChapterText(chapter.text))
+  const percent = computed(() => percentThrough(chapter.index, chapters.value.length))
+
+  function saveReadingProgress(): void {
+    if (readBy === getAccountRevision() && !chapter.isLoading && !chapter.error)
+      savePlace(bookId, chapter.id, percent.value)
+  }
+  onPageHide(saveReadingProgress)
+  onPageUnload(saveReadingProgress)
+
+  async function loadChapter(index = chapter.index): Promise<void> {
+    const overlay = loadSimplifiedOverlay(chapters.value[index].id)
+    if (!(await chapter.open(index, Promise.race([overlay, wait(overlayPatience)])))) return
+    saveReadingProgress()
+    if (pendingPosition !== undefined) scrollToParagraph(pendingPosition)
+    pendingPosition = undefined
+  }
+
+  watch(
+    () => book.value,
+    (opened) => {
+      if (!opened) return
+      readBy = opened.isGuessed ? undefined : getAccountRevision()
+      if (isResuming && opened.start > 0) void toast('已定位到上次读到的章节')
+      isResuming = false
+      void loadChapter(opened.start)
+    },
+  )
+
+  function turnTo(index: number, position?: number): void {
+    chosenId = chapters.value[index].id
+    readBy = getAccountRevision()
+    pendingPosition = position
+    amendAddress(readerLink(bookId, chosenId))
+    scrollToTop()
+    void loadChapter(index)
+  }
+
+  /** Goes to a bookmark or a note. */
+  function jumpTo({ chapterId, position }: { chapterId: string; position?: number }): void {
+    const index = chapters.value.findIndex(({ id }) => id === chapterId)
+    if (index < 0) void toast('未找到对应章节')
+    else if (index !== chapter.index || !paragraphs.value.length) turnTo(index, position)
+    else if (position !== undefined) scrollToParagraph(position)
+  }
+
+  return reactive({
+    bookId,
+    book,
+    title: computed(() => book.value?.title ?? ''),
+    chapters,
+    chapter,
+    paragraphs,
+    simplified: computed(() => paragraphs.value.map(displayParagraph)),
+    percent,
+    loadChapter,
+    turnTo,
+    jumpTo,
+  })
+}
+
+export type Reading = ReturnType<typeof useReading>
+
+function readPosition(asked?: string): number | undefined {
+  const position = Number(asked)
+  return Number.isFinite(position) && position >= 0 ? Math.round(position) : undefined
+}
