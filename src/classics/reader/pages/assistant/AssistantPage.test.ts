@@ -47,7 +47,7 @@ test('clearing drops the answer that is awaited', async () => {
   await press('发送')
   const letGo = await held
   await press('清空对话')
-  await press('确定')
+  await press('确认')
   await screen.findByText('Hi~我是古籍AI助手')
 
   letGo()

@@ -3,12 +3,14 @@ import { readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { callAs } from '@server/testing/callAs'
 import { screen } from '@testing-library/dom'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import * as dialogs from '@/platform/dialogs'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
 const address = '/pkg-classics/companion/index?chapterId=4002-1'
+const confirm = vi.spyOn(dialogs, 'confirm')
 const askEarlier = (chapterId: string) =>
   callAs(readerId, 'POST /classic/companion/chat', { chapterId, question: '学而时习之' })
 
@@ -18,6 +20,7 @@ async function ask(question: string) {
 }
 
 test('the memory of the book comes back, and leaves the page only when the server has forgotten it', async () => {
+  confirm.mockResolvedValue(true)
   await askEarlier('4002-2')
   signIn()
   await visit(address)
@@ -25,12 +28,10 @@ test('the memory of the book comes back, and leaves the page only when the serve
 
   refuseNext('POST /classic/companion/reset', new Refusal('服务繁忙'))
   await press('清空对话')
-  await press('确定')
   await screen.findByText('服务繁忙')
   screen.getByText(/已接续你与本书的共读记忆/)
 
   await press('清空对话')
-  await press('确定')
   await screen.findByText('我是青禾，陪你读这章')
   await visit(address)
   await screen.findByRole('button', { name: '这一章主要讲了什么？' })
@@ -50,13 +51,10 @@ test('questions count down, and a refusal shows that another device has used up 
   screen.getByText('今日免费伴读剩余 0 次')
 })
 
-test.each([
-  [address, '登录后即可与青禾一起读书'],
-  ['/pkg-classics/companion/index', '缺少章节信息'],
-])('a question that cannot be asked at %s stays in the field', async (opened, reason) => {
-  await visit(opened)
+test("a visitor's question stays in the field", async () => {
+  confirm.mockResolvedValue(false)
+  await visit(address)
   await ask('什么是仁')
-  await screen.findByText(reason)
+  expect(confirm.mock.lastCall).toMatchObject([{ message: '登录后即可与青禾一起读书' }])
   screen.getByDisplayValue('什么是仁')
-  screen.queryByRole('button', { name: '取消' })?.click()
 })

@@ -7,8 +7,9 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { classicsApi } from '@/classics/classicsApi'
 import { currentPagePath } from '@/core/navigation/navigation'
 import { wait } from '@/core/page/wait'
-import { clearSession } from '@/core/session/session'
+import { clearSession, suspendSession } from '@/core/session/session'
 import { cutRoad, holdRoad } from '@/testing/cutRoad'
+import * as dialogs from '@/platform/dialogs'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -16,7 +17,7 @@ import { visit } from '@/testing/visit'
 const read = (query: string) => visit(`/pkg-classics/reader/index?${query}`)
 const firstChapter = 'bookId=4002&chapterId=4002-1'
 const savedChapter = () => findPlace(readerId, '4002')?.chapterId
-const tap = async (words: RegExp) => (await screen.findByText(words, { selector: '.paragraph span' })).click()
+const tap = async (words: RegExp) => (await screen.findAllByText(words, { selector: '.paragraph span' }))[0].click()
 
 beforeEach(() => {
   vi.restoreAllMocks()
@@ -37,11 +38,20 @@ describe('the place in a book', () => {
   test.each([
     ['it cannot be read', 'bookId=4002', () => refuseNext('GET /classic/progress/4002', new Refusal('繁忙'))],
     ['the chapter is unknown', 'bookId=4002&chapterId=gone', () => {}],
-    ['the reading began signed out', 'bookId=4002', () => clearSession()],
   ])('the first chapter is not saved over it when %s', async (_, query, arrange) => {
     arrange()
     const stack = await read(query)
     await screen.findByText(/学而时习之/)
+    await stack.relaunch('/pages/circles/index')
+    await wait(50)
+    expect(savedChapter()).toBe('4002-2')
+  })
+
+  test("a visitor's chapter does not become the place of whoever signs in", async () => {
+    clearSession()
+    const stack = await read('bookId=4002')
+    await screen.findByText(/学而时习之/)
+    suspendSession()
     signIn()
     await stack.relaunch('/pages/circles/index')
     await wait(50)
@@ -137,6 +147,7 @@ describe('bookmarks and notes', () => {
   }
 
   test('a note whose answer was lost stays in its editor, and is kept once', async () => {
+    const confirm = vi.spyOn(dialogs, 'confirm').mockResolvedValue(false)
     await beginNote()
     cutRoad('POST /classic/notes/4002', 'back')
     await press('保存笔记')
@@ -145,7 +156,7 @@ describe('bookmarks and notes', () => {
 
     await fill('批注', '话太好听，更要留神。')
     await press('保存笔记')
-    await press('继续阅读')
+    await expect.poll(() => confirm.mock.lastCall).toMatchObject([{ title: '批注已保存' }])
     const written = (await classicsApi.notes('4002')).filter(({ position }) => position === 2)
     expect(written).toMatchObject([
       { noteContent: '话太好听，更要留神。', originalText: expect.stringContaining('鮮矣仁') },
