@@ -8,8 +8,8 @@ import { classicsApi } from '@/classics/classicsApi'
 import { currentPagePath } from '@/core/navigation/navigation'
 import { wait } from '@/core/page/wait'
 import { clearSession, suspendSession } from '@/core/session/session'
-import { cutRoad, holdRoad } from '@/testing/cutRoad'
 import * as dialogs from '@/platform/dialogs'
+import { cutRoad, holdRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -17,7 +17,8 @@ import { visit } from '@/testing/visit'
 const read = (query: string) => visit(`/pkg-classics/reader/index?${query}`)
 const firstChapter = 'bookId=4002&chapterId=4002-1'
 const savedChapter = () => findPlace(readerId, '4002')?.chapterId
-const tap = async (words: RegExp) => (await screen.findAllByText(words, { selector: '.paragraph span' }))[0].click()
+const tap = async (words: RegExp) =>
+  (await screen.findAllByText(words, { selector: '.paragraph span' }))[0].click()
 
 beforeEach(() => {
   vi.restoreAllMocks()
