@@ -34,7 +34,6 @@ beforeEach(() => {
 })
 afterEach(() => {
   vi.useRealTimers()
-  vi.restoreAllMocks()
 })
 
 const address = '/pkg-classics/audiobooks/player?id=4002'

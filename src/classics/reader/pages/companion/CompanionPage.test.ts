@@ -10,7 +10,6 @@ import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
 const address = '/pkg-classics/companion/index?chapterId=4002-1'
-const confirm = vi.spyOn(dialogs, 'confirm')
 const askEarlier = (chapterId: string) =>
   callAs(readerId, 'POST /classic/companion/chat', { chapterId, question: '学而时习之' })
 
@@ -20,7 +19,7 @@ async function ask(question: string) {
 }
 
 test('the memory of the book comes back, and leaves the page only when the server has forgotten it', async () => {
-  confirm.mockResolvedValue(true)
+  vi.spyOn(dialogs, 'confirm').mockResolvedValue(true)
   await askEarlier('4002-2')
   signIn()
   await visit(address)
@@ -52,7 +51,7 @@ test('questions count down, and a refusal shows that another device has used up 
 })
 
 test("a visitor's question stays in the field", async () => {
-  confirm.mockResolvedValue(false)
+  const confirm = vi.spyOn(dialogs, 'confirm').mockResolvedValue(false)
   await visit(address)
   await ask('什么是仁')
   expect(confirm.mock.lastCall).toMatchObject([{ message: '登录后即可与青禾一起读书' }])

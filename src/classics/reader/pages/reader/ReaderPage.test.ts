@@ -21,7 +21,6 @@ const tap = async (words: RegExp) =>
   (await screen.findAllByText(words, { selector: '.paragraph span' }))[0].click()
 
 beforeEach(() => {
-  vi.restoreAllMocks()
   signIn()
 })
 
