@@ -1,8 +1,8 @@
 import { computed, onMounted, ref } from 'vue'
+import { membershipApi } from '@/account/membership/membershipApi'
 import { classicsApi } from '@/classics/classicsApi'
 import type { CompanionMessage } from '@/classics/reader/aids'
 import { requireSession } from '@/classics/reader/requireSession'
-import { getAiQuota } from '@/content/chat/aiQuota'
 import { useTalk } from '@/content/chat/useTalk'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
@@ -13,7 +13,10 @@ import { confirm, toast } from '@/platform/dialogs'
 /** A talk about one chapter. The server remembers it across the chapters of the book, and counts the free questions. */
 export function useCompanion(chapterId: string) {
   // Read anew when the page comes back, perhaps from buying the membership.
-  const quota = usePageContent(() => getAiQuota(true), undefined, { needsAccount: true, orGuest: true })
+  const quota = usePageContent(() => membershipApi.getAiQuota(true), undefined, {
+    needsAccount: true,
+    orGuest: true,
+  })
   const isRefused = ref(false)
   const isRestored = ref(false)
   const { busy: isClearing, run } = useAction()
