@@ -1,6 +1,6 @@
 import { classicsApi } from '@/classics/classicsApi'
-import { flattenChapters } from '@/classics/library/book'
-import type { ReadingProgress } from '@/classics/library/shelf'
+import { flattenChapters } from '@/classics/records/book'
+import type { ReadingProgress } from '@/classics/records/shelf'
 import { getPurchaseAccessToken } from '@/core/purchaseIdentity/identities'
 
 /** A book with all its chapters in one row, to be read or listened to. */

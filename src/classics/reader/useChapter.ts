@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { classicsApi } from '@/classics/classicsApi'
-import type { ClassicChapter } from '@/classics/library/book'
+import type { ClassicChapter } from '@/classics/records/book'
 import { useTicket } from '@/core/page/useTicket'
 
 /** The chapter at which a book lies open, and its text. Only the one that was asked for last ever shows. */

@@ -1,6 +1,6 @@
 import { computed, markRaw, type Ref, reactive, ref, watch } from 'vue'
 import { classicsApi } from '@/classics/classicsApi'
-import type { AiTranslation } from '@/classics/reader/aids'
+import type { AiTranslation } from '@/classics/records/aids'
 import { requireSession } from '@/classics/reader/requireSession'
 import { useTalk } from '@/content/chat/useTalk'
 import { toast } from '@/platform/dialogs'

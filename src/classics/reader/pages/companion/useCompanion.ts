@@ -1,7 +1,7 @@
 import { computed, onMounted, ref } from 'vue'
 import { membershipApi } from '@/account/membership/membershipApi'
 import { classicsApi } from '@/classics/classicsApi'
-import type { CompanionMessage } from '@/classics/reader/aids'
+import type { CompanionMessage } from '@/classics/records/aids'
 import { requireSession } from '@/classics/reader/requireSession'
 import { useTalk } from '@/content/chat/useTalk'
 import { useAction } from '@/core/page/useAction'

@@ -1,7 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import { classicsApi } from '@/classics/classicsApi'
 import { companionLink } from '@/classics/links'
-import type { AiTranslation, ChapterSegment, PunctuationResult } from '@/classics/reader/aids'
+import type { AiTranslation, ChapterSegment, PunctuationResult } from '@/classics/records/aids'
 import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { path } from '@/core/server/path'

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { classicsApi } from '@/classics/classicsApi'
-import type { Bookmark, ReadingNote } from '@/classics/library/shelf'
+import type { Bookmark, ReadingNote } from '@/classics/records/shelf'
 import { bookmarksLink } from '@/classics/links'
 import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
