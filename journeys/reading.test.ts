@@ -15,7 +15,7 @@ test('a person finds the 论语, reads with its aids, goes on the next day, and 
   await press(page, '搜索古籍')
   await page.getByRole('searchbox').fill('论语')
   await page.keyboard.press('Enter')
-  await page.getByRole('link', { name: '论语' }).first().click()
+  await page.getByRole('button', { name: '论语', exact: true }).last().click()
   await press(page, '开始阅读')
 
   await press(page, '打开古汉语查词')
