@@ -1,7 +1,7 @@
 import { computed, markRaw, type Ref, reactive, ref, watch } from 'vue'
 import { classicsApi } from '@/classics/classicsApi'
-import type { AiTranslation } from '@/classics/records/aids'
 import { requireSession } from '@/classics/reader/requireSession'
+import type { AiTranslation } from '@/classics/records/aids'
 import { useTalk } from '@/content/chat/useTalk'
 import { toast } from '@/platform/dialogs'
 import type { Audiobook } from './useAudiobook'

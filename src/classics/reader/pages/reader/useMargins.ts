@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { classicsApi } from '@/classics/classicsApi'
-import type { Bookmark, ReadingNote } from '@/classics/records/shelf'
 import { bookmarksLink } from '@/classics/links'
+import type { Bookmark, ReadingNote } from '@/classics/records/shelf'
 import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
