@@ -18,7 +18,7 @@ function tellAlbumFailure({ message }: Error) {
 }
 
 /** Draws a poster out of sight and puts it into the album, one at a time. `PosterView` shows one first. */
-export function usePosterSaving(done: string) {
+export function usePosterSaving(done: string, notDrawn = '海报生成失败，请重试') {
   const isSaving = ref(false)
 
   async function save({ name, width, height, draw }: Poster): Promise<void> {
@@ -29,7 +29,7 @@ export function usePosterSaving(done: string) {
       const picture = await exportCanvas(await drawCanvasWhenReady(sheet, { width, height, ratio: 3 }, draw))
       await saveToAlbum(picture, `${name}.png`).then(() => void toastSuccess(done), tellAlbumFailure)
     } catch {
-      void toast('海报生成失败，请重试')
+      void toast(notDrawn)
     } finally {
       isSaving.value = false
     }

@@ -4,7 +4,7 @@ import { buildH5Link } from '@/content/sharing/share'
 import { BrandConfig } from '@/core/config/brandConfig'
 import { drawQrCode } from '@/ui/drawQrCode'
 
-export const cardSize = { width: 320, height: 520, ratio: 3 }
+export const cardSize = { width: 320, height: 520 }
 
 const red = '#c41e3a'
 const gold = '#e8d5b5'
