@@ -45,7 +45,7 @@ export function explainBirth(question: string) {
     disclaimer: '命理是传统文化的一种说法，不是对个人的预测。',
     recommendation: {
       presentation: 'inline',
-      items: [{ type: 'paipan', data: { title: '完整的八字命盘', reason: '四柱、十神与大运', href } }],
+      items: [{ type: 'paipan', data: { title: '八字命盘', reason: '四柱、十神与大运', href } }],
     },
   }
 }
