@@ -16,7 +16,9 @@ async function countCoins(page: Page): Promise<number> {
   return Number(/\d+/.exec(await page.getByText(/您现在有/).innerText()))
 }
 
-test('past the free uses a question costs coins once, though the app is reloaded while it is answered', { timeout: 120_000 }, async () => {
+test('past the free uses a question costs coins once, though the app is reloaded while it is answered', {
+  timeout: 120_000,
+}, async () => {
   const page = await openApp('pkg-agent/agents/index', { visitor: '13800000001' })
   const coins = await countCoins(page)
   await page.goBack()
@@ -29,11 +31,16 @@ test('past the free uses a question costs coins once, though the app is reloaded
   await page.getByText('无套餐或已超额，6币/次').waitFor()
 
   // The server answers, and the answer never reaches the page.
-  const answered = new Promise((resolve) => page.route('**/chat', (route) => route.fetch().then(resolve), { times: 1 }))
+  const answered = new Promise((resolve) =>
+    page.route('**/chat', (route) => route.fetch().then(resolve), { times: 1 }),
+  )
   await ask(page, '讲讲谦卦')
   await answered
   await page.reload()
-  await page.getByText(/谦卦（地山谦）/).last().waitFor()
+  await page
+    .getByText(/谦卦（地山谦）/)
+    .last()
+    .waitFor()
   await ask(page, '讲讲谦卦')
   await page.getByText(/原请求已完成，实际扣6币/).waitFor()
 

@@ -11,9 +11,11 @@ import { readNotebook } from './notebook'
 
 const idOf = (name: string) => listBots().find((bot) => bot.name === name)?.id ?? ''
 const trainer = idOf('象数思维训练师')
-const ask = (body = {}, botId = trainer, userId = readerId) => callAs(userId, `POST /bots/${botId}/chat`, { query: '给我一道练习', ...body })
+const ask = (body = {}, botId = trainer, userId = readerId) =>
+  callAs(userId, `POST /bots/${botId}/chat`, { query: '给我一道练习', ...body })
 const readQuota = async () => (await callAs(readerId, `GET /bots/${trainer}/quota`)).data
-const lookUp = async (requestId: string, botId = trainer) => (await callAs(readerId, `GET /bots/${botId}/usage/${requestId}`)).data
+const lookUp = async (requestId: string, botId = trainer) =>
+  (await callAs(readerId, `GET /bots/${botId}/usage/${requestId}`)).data
 
 async function useUpFree(botId = trainer) {
   for (let use = 0; use < 3; use++) await ask({}, botId)
@@ -37,9 +39,13 @@ test('free uses go first, then a package, then coins, once for each request', as
 test('no coins are taken for a request that was released, or whose screen showed a free use', async () => {
   const [coins, before] = [getCoins(readerId), await readQuota()]
   await useUpFree()
-  expect((await ask({ requestId: 'request-1', billingRevision: before.billingRevision })).message).toContain('本次未扣币')
+  expect((await ask({ requestId: 'request-1', billingRevision: before.billingRevision })).message).toContain(
+    '本次未扣币',
+  )
   expect((await lookUp('request-2')).status).toBe('RELEASED')
-  expect((await ask({ requestId: 'request-2', billingRevision: (await readQuota()).billingRevision })).message).toContain('原请求已释放')
+  expect(
+    (await ask({ requestId: 'request-2', billingRevision: (await readQuota()).billingRevision })).message,
+  ).toContain('原请求已释放')
   expect(getCoins(readerId)).toBe(coins)
 })
 
@@ -49,7 +55,9 @@ test.each([
 ])('%s refuses with "%s", and says so when asked later', async (name, message, reason) => {
   spendCoins(readerId, getCoins(readerId))
   await useUpFree(idOf(name))
-  expect((await ask({ requestId: 'request-1', billingRevision: 'coin-6' }, idOf(name))).message).toContain(message)
+  expect((await ask({ requestId: 'request-1', billingRevision: 'coin-6' }, idOf(name))).message).toContain(
+    message,
+  )
   expect(await lookUp('request-1', idOf(name))).toMatchObject({ status: 'REJECTED_NOT_CHARGED', reason })
 })
 
@@ -69,7 +77,10 @@ test('every specialist is there, keeps the questions that it suggests, and has a
     for (const query of [bot?.question ?? '', ...quickQuestions]) {
       expect(routeQuestionToAgent(query, key, name), query).toBeUndefined()
       const { content } = (await ask({ query }, id)).data
-      expect(readNotebook(key).map(({ text }) => text), query).toContain(content)
+      expect(
+        readNotebook(key).map(({ text }) => text),
+        query,
+      ).toContain(content)
     }
   }
 })
@@ -84,7 +95,9 @@ test.each([
   ['易经卦象研习官', '讲讲谦卦', /下艮上坤.*君子有终.*天泽履.*雷地豫/s],
   ['易经卦象研习官', '历法：农历\n出生日期：2000-01-01\n出生时间：时辰不详\n性别：女', /庚辰、戊寅、癸巳：/],
   ['典故溯源官', 'qwerty', /不替它安一个来历/],
-])('%s answers %j', async (name, query, answer) => expect((await ask({ query }, idOf(name))).data.content).toMatch(answer))
+])('%s answers %j', async (name, query, answer) =>
+  expect((await ask({ query }, idOf(name))).data.content).toMatch(answer),
+)
 
 test.each([
   [readerId, '我的快递到哪了', /正岩肉桂.*顺丰速运/],

@@ -24,5 +24,9 @@ test('a question that is handed on cannot add to the address', () =>
 
 test('a leaf drops markup and numbering, but not a year', () => {
   const { lead, points, hasMore } = shapeAnswerText('## **结论**\n\n1. 一\n② 二\n- 三\n1076年作\n五')
-  expect({ lead, points, hasMore }).toEqual({ lead: '结论', points: ['一', '二', '三', '1076年作'], hasMore: false })
+  expect({ lead, points, hasMore }).toEqual({
+    lead: '结论',
+    points: ['一', '二', '三', '1076年作'],
+    hasMore: false,
+  })
 })

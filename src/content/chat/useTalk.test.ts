@@ -25,7 +25,11 @@ test('an answer is revealed in steps, and nothing else is asked meanwhile', asyn
 })
 
 test('a failed question is asked again without standing twice, in the list or in the history', async () => {
-  const answer = vi.fn().mockResolvedValueOnce('答一').mockRejectedValueOnce(new Error('断了')).mockResolvedValue('答二')
+  const answer = vi
+    .fn()
+    .mockResolvedValueOnce('答一')
+    .mockRejectedValueOnce(new Error('断了'))
+    .mockResolvedValue('答二')
   const talk = begin({ answer, welcome: () => '你好' })
   await talk.ask('问一')
   await talk.ask('问二')

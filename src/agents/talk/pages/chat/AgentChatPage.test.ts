@@ -35,7 +35,6 @@ async function openPaidChat() {
   return () => coins - getCoins(readerId)
 }
 
-
 test.each([
   ['back', /原请求已完成，实际扣6币/, 6],
   ['there', /原请求已释放，未再次生成/, 0],
@@ -51,9 +50,17 @@ test.each([
 })
 
 test.each<[string, () => unknown, string]>([
-  ['a damaged ticket', () => storage.set(ticketKey, { requestId: 'abc', state: 'PENDING' }), '原计量记录待核，请保留应用数据'],
+  [
+    'a damaged ticket',
+    () => storage.set(ticketKey, { requestId: 'abc', state: 'PENDING' }),
+    '原计量记录待核，请保留应用数据',
+  ],
   ['an unreadable ticket', () => localStorage.setItem(ticketKey, '{'), '原计量记录待核，请保留应用数据'],
-  ['a device that keeps nothing', () => vi.spyOn(storage, 'set').mockImplementation(() => {}), '无法保存本次计量号，尚未开始请求'],
+  [
+    'a device that keeps nothing',
+    () => vi.spyOn(storage, 'set').mockImplementation(() => {}),
+    '无法保存本次计量号，尚未开始请求',
+  ],
 ])('with %s nothing is sent', async (_, arrange, text) => {
   const spent = await openPaidChat()
   arrange()
