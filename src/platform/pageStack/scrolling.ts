@@ -12,3 +12,24 @@ export function showInPage(element: Element, below: number, behavior?: ScrollBeh
   const scrolled = findScroller(element)?.scrollTop ?? 0
   scrollPageTo(element, scrolled + element.getBoundingClientRect().top - below, behavior)
 }
+
+/**
+ * Tells how much of its page lies above and below the screen, in pixels: at once, and whenever the page is scrolled or
+ * the element changes its size. A covered page tells nothing. The result stops it.
+ */
+export function watchPlaceInPage(element: Element, tell: (above: number, below: number) => void): () => void {
+  const scroller = findScroller(element)
+  if (!scroller) return () => {}
+  const look = () => {
+    const { scrollTop, scrollHeight, clientHeight } = scroller
+    if (clientHeight) tell(scrollTop, Math.max(0, scrollHeight - clientHeight - scrollTop))
+  }
+  const observer = new ResizeObserver(look)
+  observer.observe(scroller)
+  observer.observe(element)
+  scroller.addEventListener('scroll', look, { passive: true })
+  return () => {
+    observer.disconnect()
+    scroller.removeEventListener('scroll', look)
+  }
+}

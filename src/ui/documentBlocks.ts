@@ -1,0 +1,24 @@
+export interface TextRun {
+  text: string
+  bold?: true
+}
+
+/** What a long document is made of. */
+export type DocumentBlock =
+  | { type: 'p'; runs: TextRun[] }
+  | { type: 'ul'; items: string[] }
+  | { type: 'subheading' | 'quote'; text: string }
+  | { type: 'image'; caption?: string }
+  | { type: 'divider' }
+
+export interface DocumentSection {
+  /** Unique in its document. */
+  id: string
+  /** The first section may have none. */
+  title: string
+  blocks: DocumentBlock[]
+}
+
+export const makeParagraphBlock = (text: string): DocumentBlock => ({ type: 'p', runs: [{ text }] })
+
+export const makeListBlock = (...items: string[]): DocumentBlock => ({ type: 'ul', items })
