@@ -1,4 +1,4 @@
-import { answerFrom, compose, quote } from '@server/ai/compose'
+import { answerFrom, compose, quote, splitSentences } from '@server/ai/compose'
 import { findPassages } from '@server/ai/passages'
 import { classics } from '@server/catalogue/classics'
 import { type Book, needBook } from './books'
@@ -8,6 +8,7 @@ import { prefaces } from './prefaces'
 import { findQuotation, readLibrary } from './quotations'
 import { dropPunctuation, simplify } from './script'
 import { type Chapter, type Paragraph, readParagraphs } from './texts'
+import { answerTopic } from './topics'
 
 const notTranslated = '这一段还没有我们撰写的白话译文，不敢妄译。'
 
@@ -68,6 +69,15 @@ function findWordAskedAbout(question: string): string | undefined {
   return [quoted, rest].find((word) => word && hasGloss(word))
 }
 
+/** The paragraphs that a question quotes. A listener's quotation may run over several, or be one short sentence. */
+function findCited(question: string, paragraphs: Paragraph[]): Paragraph[] {
+  const find = (words: string) => paragraphs.find(({ characters }) => characters.includes(words)) ?? []
+  const sentences = splitSentences(/「(.+)」/s.exec(question)?.[1] ?? '').map(dropPunctuation)
+  const quoted = sentences.filter(Boolean).flatMap(find)
+  if (quoted.length) return [...new Set(quoted)].slice(0, 3)
+  return (question.match(/\p{sc=Han}{4,}/gu) ?? []).flatMap(find).slice(0, 1)
+}
+
 /**
  * Answers from the library, our explanations and the dictionary, and from nothing else. While somebody reads,
  * their chapter is searched first, then their book; `earlier` is what they asked last, for "再讲讲".
@@ -88,16 +98,17 @@ export async function answerQuestion(asked: string, chapter?: Chapter, earlier =
 
   if (goesOn) return answerFrom(subject, library, { opening: '馆里还有这几处，可以对照着读：' }).text
 
+  const essay = await answerTopic(question)
+  if (essay) return essay
+
   const word = findWordAskedAbout(subject)
   if (word) {
     const usage = findBest(word)
     return compose(`字典里是这样讲的。${glossInBrief(word)}。`, usage && (await explain(usage, word)))
   }
 
-  const cited = (subject.match(/\p{sc=Han}{4,}/gu) ?? []).flatMap((words) =>
-    circles.flat().filter(({ characters }) => characters.includes(words)),
-  )[0]
-  if (cited) return explain(cited, question)
+  const cited = findCited(subject, circles.flat())
+  if (cited.length) return compose(...(await Promise.all(cited.map((one) => explain(one, question)))))
   if (chapter && /[这本]一?[章篇段]/.test(question)) return outline(chapter)
   if (book && /[这本此]书|这部|作者|背景|讲了?什么|核心|思想|入门|怎么读|如何读|介绍/.test(question))
     return introduce(book)
