@@ -2,7 +2,7 @@ import { refuseNext } from '@server/app'
 import { readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { findPlace } from '@server/classics/shelf'
-import { screen } from '@testing-library/dom'
+import { fireEvent, screen } from '@testing-library/dom'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { classicsApi } from '@/classics/classicsApi'
 import { currentPagePath } from '@/core/navigation/navigation'
@@ -93,6 +93,20 @@ describe('the place in a book', () => {
     const paragraph = (await screen.findByText(/采菊东篱下/)).parentElement
     await expect.poll(() => paragraph?.getAttribute('aria-current')).toBe('true')
   })
+})
+
+test('script and brightness change at once, and are there for the next book', async () => {
+  await read(firstChapter)
+  await press('打开阅读设置')
+  await press('原貌', 'tab')
+  await screen.findByText(/學而時習之/)
+  const slider = screen.getByRole('slider')
+  fireEvent.input(slider, { target: { value: 50 } })
+  fireEvent.change(slider)
+
+  await read('bookId=4003&chapterId=4003-8')
+  await screen.findByText(/水善利萬物/)
+  expect(document.querySelector<HTMLElement>('.dimming')?.style.opacity).toBe('0.35')
 })
 
 describe('aids', () => {
