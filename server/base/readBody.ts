@@ -23,3 +23,7 @@ export function readWhole(value: unknown, least: number, most: number): number |
   const number = Number(value)
   return Number.isInteger(number) && number >= least && number <= most ? number : undefined
 }
+
+/** The texts of a list, such as the addresses of pictures; none of anything else. */
+export const readTexts = (value: unknown): string[] =>
+  Array.isArray(value) ? value.map(readText).filter(Boolean) : []

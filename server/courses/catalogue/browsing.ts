@@ -68,8 +68,12 @@ routes.get('/courses', (c) => {
     .filter((course) => !categoryLevel1 || course.categoryLevel1 === categoryLevel1)
     .filter((course) => course.price >= least && course.price <= most && mentions(course, keyword.trim()))
     .sort(orders.get(sort) ?? recommendedFirst)
-  const { items, ...page } = cutPage(c, found)
-  return c.json(success({ ...page, [instructorId ? 'courses' : 'items']: items.map(describeCourse) }))
+  const { items, ...pagination } = cutPage(c, found.map(describeCourse))
+  // A teacher's page reads the total from inside the answer.
+  return c.json({
+    ...success(instructorId ? { courses: items, total: pagination.total } : items),
+    pagination,
+  })
 })
 
 routes.get('/courses/category-tabs', (c) => {

@@ -82,7 +82,7 @@ function makeCourse({ lessons, ...outline }: Outline, index: number): Course {
       duration: minutes * 60,
       freeTrial: position === 0,
     })),
-    createdAt: daysAgo(40 + index * 9),
+    createdAt: daysAgo(30 + (outlines.length - index) * 9),
   }
 }
 

@@ -1,0 +1,51 @@
+import { grantRole, hasRole, needUser } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { waitForReview } from '@server/base/later'
+import { readBody, readText, readWords } from '@server/base/readBody'
+import { keep } from '@server/base/records'
+import { Hono } from 'hono'
+
+interface Station {
+  id: string
+  ownerId: string
+  name: string
+  city: string
+  address: string
+  phone: string
+  status: 'PENDING' | 'ACTIVE' | 'REJECTED'
+}
+
+export const stations = keep((): Station[] => [])
+
+export const routes = new Hono()
+
+routes.post('/offline/stations', async (c) => {
+  const [user, body] = [needUser(c), await readBody(c)]
+  if (hasRole(user, 'STATION_OFFLINE_OWNER')) throw new Refusal('你已开通线下驿站')
+  if (stations.records.some(({ ownerId, status }) => ownerId === user.id && status === 'PENDING'))
+    throw new Refusal('你的驿站申请正在审核，无需重复提交')
+  const phone = readText(body.phone)
+  if (!/^[\d-]{7,13}$/.test(phone)) throw new Refusal('联系电话格式不正确')
+
+  const station: Station = {
+    id: crypto.randomUUID(),
+    ownerId: user.id,
+    name: readWords(body.name, '驿站名称', 50),
+    city: readWords(body.city, '所在城市', 20),
+    address: readWords(body.address, '详细地址', 500),
+    phone,
+    status: 'PENDING',
+  }
+  stations.records.push(station)
+  waitForReview({
+    id: `station-${station.id}`,
+    title: `驿站「${station.name}」`,
+    userId: user.id,
+    approve() {
+      station.status = 'ACTIVE'
+      grantRole(user, 'STATION_OFFLINE_OWNER', station.id)
+    },
+    refuse: () => (station.status = 'REJECTED'),
+  })
+  return c.json(success(station))
+})

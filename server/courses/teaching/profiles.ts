@@ -1,0 +1,60 @@
+import { classicistId, describePerson } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { chengBoheng } from '@server/base/authors'
+import { courses, isListed } from '@server/courses/catalogue/courses'
+import { describeCourse } from '@server/courses/catalogue/describeCourse'
+import { listReviews, sumUp } from '@server/courses/catalogue/reviews'
+import { Hono } from 'hono'
+import { findCertified } from './certifications'
+
+const signedByInstitute = [classicistId, chengBoheng.id]
+
+const levels = [
+  { from: 85, levelKey: 'master', level: '一方名师' },
+  { from: 65, levelKey: 'senior', level: '资深讲师' },
+  { from: 45, levelKey: 'growing', level: '渐入佳境' },
+  { from: 20, levelKey: 'rising', level: '崭露头角' },
+  { from: 0, levelKey: 'starter', level: '起步阶段' },
+]
+
+function rateInfluence(students: number, courseCount: number, avgRating: number, isSigned: boolean) {
+  const breakdown = {
+    reach: Math.min(40, Math.round(Math.log10(students + 1) * 8)),
+    output: Math.min(20, courseCount * 4),
+    reputation: Math.round(avgRating * 5),
+    trust: isSigned ? 15 : 10,
+  }
+  const score = Object.values(breakdown).reduce((sum, points) => sum + points)
+  const { level, levelKey } = levels.find(({ from }) => score >= from)!
+  return { score, level, levelKey, breakdown }
+}
+
+export const routes = new Hono()
+
+routes.get('/teachers/:id/profile', (c) => {
+  const userId = c.req.param('id')
+  const certification = findCertified(userId)
+  if (!certification) throw new Refusal('该用户还不是认证讲师', 404, 404)
+
+  const taught = courses.records
+    .filter((course) => course.teacherId === userId && isListed(course))
+    .map(describeCourse)
+  const studentCount = taught.reduce((sum, course) => sum + course.studentCount, 0)
+  const rating = sumUp(taught.flatMap(({ id }) => listReviews(id)))
+  const isSigned = signedByInstitute.includes(userId)
+  const { nickname, avatar, bio } = describePerson(userId)
+  return c.json(
+    success({
+      userId,
+      nickname,
+      avatar,
+      verifiedTitle: certification.verifiedTitle,
+      intro: certification.intro || bio,
+      stats: { courseCount: taught.length, studentCount, ...(rating.reviewCount > 0 && rating) },
+      influence: rateInfluence(studentCount, taught.length, rating.avgRating, isSigned),
+      courses: taught.slice(0, 10),
+      offlineStations: [],
+      institute: isSigned ? { signed: true, lecturerLevel: 'SIGNED' } : undefined,
+    }),
+  )
+})

@@ -1,0 +1,8 @@
+import { postJson } from '@/core/server/requestClient'
+
+export type StationApplication = Record<'name' | 'city' | 'address' | 'phone', string>
+
+export const offlineManageApi = {
+  /** The station opens once the platform has reviewed it. */
+  createStation: (application: StationApplication) => postJson('/offline/stations', application),
+}
