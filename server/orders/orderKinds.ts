@@ -23,6 +23,8 @@ export interface AppleListing {
   productType: AppleProductType
   /** Where kinds share a business type, as joining a circle and staying in it do: whether this one is meant. */
   isMeant?(targetId: string, buyer: Account): boolean
+  /** What there is to choose from, for a page that asks before anybody has an account. */
+  listOptions?(): object
   /** What the buyer agrees to first. */
   readRules?(targetId: string): AppleRules
   /** What the delivery is said to be for, when that is not the thing that was chosen. */

@@ -90,7 +90,7 @@ test('what is paid for is there, and cannot be bought twice', async () => {
   expect(hasRight(readerId, 'COURSE', '1001')).toBe(true)
   expect((await call('POST /courses/1001/purchase')).message).toContain('已购买')
 
-  const minutes = await call('POST /shop/orders', { type: 'VOICE_MINUTES', targetId: 'T60', amount: 2 })
+  const minutes = await call('POST /shop/orders', { type: 'VOICE_MINUTES', targetId: '60', amount: 2 })
   await call(`POST /shop/orders/${minutes.id}/pay/mini-program-link`)
   await answerAtCashier('pay')
   expect(rights.records.at(-1)).toMatchObject({ kind: 'VOICE_MINUTES', quantity: 120 })

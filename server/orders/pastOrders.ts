@@ -12,7 +12,7 @@ const pastOrders: PastOrder[] = [
   { targetId: '5005', status: 'COMPLETED', days: 34 },
   {
     type: 'VOICE_MINUTES',
-    targetId: 'T10',
+    targetId: '10',
     title: '语音时长 10 分钟',
     amount: 6,
     status: 'PAID',

@@ -1,4 +1,14 @@
+import { joinRoutes } from '@server/base/joinRoutes'
 import { Hono } from 'hono'
-import './selling'
+import { routes as devices } from './devices'
+import { routes as membership } from './membership'
+import { routes as rooms } from './rooms'
+import { routes as selling } from './selling'
+import { endAbandonedSessions, routes as sessions } from './sessions'
 
-export const routes = new Hono()
+const upkeep = new Hono().use('/voice/*', (_, next) => {
+  endAbandonedSessions()
+  return next()
+})
+
+export const routes = joinRoutes(upkeep, sessions, selling, membership, devices, rooms)

@@ -2,6 +2,7 @@ import { findAccount } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readText } from '@server/base/readBody'
 import { keep } from '@server/base/records'
+import { listOrderKinds } from '@server/orders/orderKinds'
 import { addOrder, markPaid } from '@server/orders/orders'
 import { Hono } from 'hono'
 import type { LedgerScope } from '@/core/purchaseIdentity/guestIdentity'
@@ -43,6 +44,13 @@ routes.get('/apple-iap/direct/catalog', (c) => {
   const { productId, productType, title, rules } = offer
   const item = { businessType, targetId, productId, productType, mappingRevision, title, rules }
   return c.json(success({ configured: true, items: [item] }))
+})
+
+routes.get('/apple-iap/direct/options', (c) => {
+  const listings = listOrderKinds().map(([, { apple }]) => apple)
+  const options = listings.find((one) => one?.businessType === c.req.query('businessType'))?.listOptions?.()
+  if (!options) throw new Refusal('该商品暂未开放购买')
+  return c.json(success(options))
 })
 
 /** A buyer may use what they have bought, and what a guest has bought who is linked to them. */

@@ -1,0 +1,55 @@
+import { needUser } from '@server/base/accounts'
+import { success } from '@server/base/answers'
+import { findRights, grantRight } from '@server/base/rights'
+import { addOrderKind, findOffer, inMonths } from '@server/orders/orderKinds'
+import { Hono } from 'hono'
+import { type AssistantMembership, currentRuleVersion, type MembershipPlan } from '@/agents/voice/offers'
+
+const plansByKey: Record<string, Omit<MembershipPlan, 'key'>> = {
+  MONTHLY: { label: '月会员', months: 1, priceYuan: 68 },
+  QUARTERLY: { label: '季会员', months: 3, priceYuan: 188 },
+  YEARLY: { label: '年会员', months: 12, priceYuan: 598 },
+}
+
+const offer = {
+  ruleVersion: currentRuleVersion,
+  plans: Object.entries(plansByKey).map(([key, plan]) => ({ key, ...plan })),
+}
+
+/** Until when somebody is a member of the chart tools; undefined for who is none. */
+export const findMembershipEnd = (userId: string) =>
+  findRights(userId, 'YUNZHU_MEMBER')
+    .map(({ until }) => until)
+    .sort()
+    .at(-1)
+
+addOrderKind('YUNZHU_MEMBER', {
+  describe(planKey) {
+    const { label, priceYuan } = findOffer(plansByKey, planKey)
+    return { title: `排盘工具会员 · ${label}`, price: priceYuan }
+  },
+  deliver({ userId, targetId: planKey, id, quantity }) {
+    const from = new Date(findMembershipEnd(userId) ?? Date.now())
+    const term = {
+      userId,
+      targetId: '',
+      until: inMonths(findOffer(plansByKey, planKey).months * quantity, from),
+    }
+    const minutes = planKey === 'MONTHLY' ? 300 * quantity : undefined
+    grantRight({ ...term, kind: 'YUNZHU_MEMBER', refId: id })
+    grantRight({ ...term, kind: 'VOICE_MINUTES', quantity: minutes, refId: `${id}:minutes` })
+  },
+  apple: {
+    businessType: 'YUNZHU_MEMBER',
+    productType: 'NON_RENEWING_SUBSCRIPTION',
+    listOptions: () => offer,
+  },
+})
+
+export const routes = new Hono()
+
+routes.get('/voice/yunzhu-member', (c) => {
+  const expireAt = findMembershipEnd(needUser(c).id)
+  const membership: AssistantMembership = { ...offer, active: Boolean(expireAt), expireAt }
+  return c.json(success(membership))
+})

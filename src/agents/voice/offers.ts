@@ -1,0 +1,73 @@
+/** What minutes cost beyond the packs. */
+export interface OverageFee {
+  usageFeeConfigured?: boolean
+  overageCoinPerMinute?: number | null
+}
+
+/** Coins for a minute; 0 while no fee is settled. */
+export const readOverageFee = (fee?: OverageFee): number =>
+  (fee?.usageFeeConfigured && fee.overageCoinPerMinute) || 0
+
+export interface VoiceQuota extends OverageFee {
+  /** False during the trial, which counts no minutes. */
+  charging: boolean
+  availableMinutes: number
+  /** The longest session of the trial. */
+  freeSessionMaxSeconds: number
+}
+
+interface Offer<Pack> {
+  canTopUp: boolean
+  /** Why nothing can be bought. */
+  reason?: string
+  packs: Pack[]
+}
+
+export interface VoiceTopupPacks extends Offer<{ minutes: number; amountYuan: number }>, OverageFee {
+  availableMinutes: number
+  pricePerMinuteCents: number
+}
+
+export type AppleDirectOptions = Offer<{ minutes: number }>
+
+/** Minutes for one report, circle or course. */
+export interface ScopedPack {
+  key: string
+  unlimited?: boolean
+  minutes: number
+  baseMinutes?: number
+  bonusMinutes?: number
+  months?: number
+}
+
+export interface ScopedPacks<Pack = ScopedPack> extends Offer<Pack> {
+  notice: string
+}
+
+export interface ReportVoicePack extends ScopedPack {
+  /** Of its order. */
+  targetId: string
+  /** In the App Store. */
+  iapTarget: string
+  priceYuan: number
+}
+
+export type ReportVoicePacks = ScopedPacks<ReportVoicePack>
+
+export interface MembershipPlan {
+  key: string
+  label: string
+  months: number
+  priceYuan: number
+}
+
+/** For somebody who has no account yet, only its rules and plans are known. */
+export interface AssistantMembership {
+  active?: boolean
+  expireAt?: string | null
+  ruleVersion?: string
+  plans: MembershipPlan[]
+}
+
+/** The rules whose voice minutes the membership page can name. */
+export const currentRuleVersion = 'REPORT_WORKSPACE_20261031_V2'
