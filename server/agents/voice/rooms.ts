@@ -15,7 +15,7 @@ routes.post('/bots/:id/voice-room', async (c) => {
   const { answerAs } = await import('@server/agents/talk/specialists')
   const turns = agentThemeCopy(bot).quickQuestions.map(async (question) => {
     const { content } = await answerAs(bot, question, [])
-    return { question, answer: content.split('\n')[0] }
+    return { question, answer: content.split('\n', 2).join('') }
   })
   const room: ScriptedRoom = { script: await Promise.all(turns) }
   return c.json(success(room))
