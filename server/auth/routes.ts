@@ -5,20 +5,21 @@ import {
   describeAccount,
   endSessions,
   findAccount,
+  findByPhone,
   type IdentityProvider,
+  keepAccount,
   needUser,
   practitionerId,
+  providerNames,
   renewSession,
   startSession,
 } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody } from '@server/base/readBody'
 import { keep } from '@server/base/records'
+import { isPhoneNumber, ownPhoneScenes, sendCode, sentCode, useCode } from '@server/base/smsCodes'
 import { type Context, Hono } from 'hono'
 
-const codeLifetime = 5 * 60_000
-
-const smsCodes = keep(() => new Map<string, { code: string; expiresAt: number }>())
 /** One-time codes that sign somebody in on another device. The first one is there to be tried out. */
 const handoffCodes = keep(() => new Map([['try-me-once', practitionerId]]))
 
@@ -33,36 +34,31 @@ const read = async (c: Context): Promise<Partial<Record<string, string>>> =>
   )
 
 function signIn(account: Account) {
+  keepAccount(account)
   return success({ ...startSession(account.id), user: describeAccount(account) })
-}
-
-/** Somebody who came by WeChat, QQ or Apple has no phone here. */
-const withPhone = (phone = '') => accounts.records.find((account) => phone && account.phone === phone)
-
-/** For tests: what the person reads on the phone. */
-export const sentCode = (phone: string, scene: string) => smsCodes.records.get(`${scene} ${phone}`)?.code
-
-/** A code holds for one phone and one scene, and works once. */
-export function useCode(phone = '', scene: string, code = ''): void {
-  const sent = smsCodes.records.get(`${scene} ${phone}`)
-  if (!sent || sent.code !== code || sent.expiresAt < Date.now()) throw new Refusal('验证码错误或已过期')
-  smsCodes.records.delete(`${scene} ${phone}`)
 }
 
 routes.post('/auth/sms/send', async (c) => {
   const { phone = '', scene = '' } = await read(c)
-  if (!/^1\d{10}$/.test(phone)) throw new Refusal('手机号格式不正确')
-  if (scene === 'register' && withPhone(phone)) throw new Refusal('该手机号已注册，请直接登录')
-  if (scene === 'reset' && !withPhone(phone)) throw new Refusal('该手机号尚未注册')
-  const code = String(crypto.getRandomValues(new Uint32Array(1))[0] % 1_000_000).padStart(6, '0')
-  smsCodes.records.set(`${scene} ${phone}`, { code, expiresAt: Date.now() + codeLifetime })
-  if (!process.env.VITEST) console.log(`SMS to ${phone}: ${code} (${scene})`)
+  if (!isPhoneNumber(phone)) throw new Refusal('手机号格式不正确')
+  if (scene === 'register' && findByPhone(phone)) throw new Refusal('该手机号已注册，请直接登录')
+  if (scene === 'reset' && !findByPhone(phone)) throw new Refusal('该手机号尚未注册')
+  if (scene === 'change-phone-new' && findByPhone(phone))
+    throw new Refusal('该手机号已绑定账号，请换一个号码')
+  if (ownPhoneScenes.includes(scene) && needUser(c).phone !== phone)
+    throw new Refusal('请使用当前账号绑定的手机号')
+  sendCode(phone, scene)
   return c.json(success({ ok: true, message: '验证码已发送' }))
 })
 
+/** Plays the phone that gets the message. */
+routes.get('/dev/sms/:phone/:scene', (c) =>
+  c.json(success(sentCode(c.req.param('phone'), c.req.param('scene')))),
+)
+
 routes.post('/auth/login/phone', async (c) => {
   const { phone, password } = await read(c)
-  const account = withPhone(phone)
+  const account = findByPhone(phone)
   if (!account?.password || account.password !== password) throw new Refusal('账号或密码错误', 401, 401)
   return c.json(signIn(account))
 })
@@ -70,12 +66,12 @@ routes.post('/auth/login/phone', async (c) => {
 routes.post('/auth/login/sms', async (c) => {
   const { phone = '', code } = await read(c)
   useCode(phone, 'login', code)
-  return c.json(signIn(withPhone(phone) ?? addAccount({ phone })))
+  return c.json(signIn(findByPhone(phone) ?? addAccount({ phone })))
 })
 
 routes.post('/auth/register/phone', async (c) => {
   const { phone = '', code, password = '', nickname = '' } = await read(c)
-  if (withPhone(phone)) throw new Refusal('该手机号已注册，请直接登录')
+  if (findByPhone(phone)) throw new Refusal('该手机号已注册，请直接登录')
   if (password.length < 6) throw new Refusal('密码长度不能少于6位')
   useCode(phone, 'register', code)
   return c.json(signIn(addAccount({ phone, password, nickname })))
@@ -83,7 +79,7 @@ routes.post('/auth/register/phone', async (c) => {
 
 routes.post('/auth/reset-password', async (c) => {
   const { phone, code, password = '' } = await read(c)
-  const account = withPhone(phone)
+  const account = findByPhone(phone)
   if (!account) throw new Refusal('该手机号尚未注册')
   if (password.length < 6) throw new Refusal('密码长度不能少于6位')
   useCode(phone, 'reset', code)
@@ -91,8 +87,6 @@ routes.post('/auth/reset-password', async (c) => {
   endSessions(account.id)
   return c.json(success())
 })
-
-const providerNames: Record<IdentityProvider, string> = { wechat: '微信', qq: 'QQ', apple: 'Apple' }
 
 const withIdentity = (provider: IdentityProvider, identity: string) =>
   accounts.records.find((account) => account.identities[provider] === identity)
@@ -133,8 +127,8 @@ routes.post('/auth/login/mini-phone', async (c) => {
 /** Called by the carrier's cloud function, which knows the phone by its token. */
 routes.post('/auth/login/carrier', async (c) => {
   const { access_token: phone = '' } = await read(c)
-  if (!/^1\d{10}$/.test(phone)) throw new Refusal('本机号码认证失败')
-  return c.json(signIn(withPhone(phone) ?? addAccount({ phone })))
+  if (!isPhoneNumber(phone)) throw new Refusal('本机号码认证失败')
+  return c.json(signIn(findByPhone(phone) ?? addAccount({ phone })))
 })
 
 for (const path of ['/auth/login/qq', '/auth/bind/qq', '/auth/bind/apple'])

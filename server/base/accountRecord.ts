@@ -22,7 +22,11 @@ export interface Account {
   identities: Partial<Record<IdentityProvider, string>>
   /** Has bought something through Apple without signing up. */
   isGuest?: boolean
+  /** Has asked for the account to be deleted, and may think again until then. */
+  deletion?: { reason: string; expireAt: string }
   createdAt: string
 }
 
 export type IdentityProvider = 'wechat' | 'qq' | 'apple'
+
+export const providerNames: Record<IdentityProvider, string> = { wechat: '微信', qq: 'QQ', apple: 'Apple' }

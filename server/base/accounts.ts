@@ -3,10 +3,11 @@ import type { Account } from './accountRecord'
 import { Refusal } from './answers'
 import { authors } from './authors'
 import { fellows } from './fellows'
+import { notify } from './notify'
 import { newcomerId, people } from './people'
 import { daysAgo, keep } from './records'
 
-export type * from './accountRecord'
+export * from './accountRecord'
 export * from './people'
 
 interface Session {
@@ -61,6 +62,26 @@ export function addAccount(given: Partial<Account> & { phone: string }): Account
 
 export const findAccount = (id: string) => accounts.records.find((account) => account.id === id)
 
+/** Somebody who came by WeChat, QQ or Apple has no phone here. */
+export const findByPhone = (phone = '') =>
+  accounts.records.find((account) => phone && account.phone === phone)
+
+/** Takes back the wish to have the account deleted, if there is one. */
+export function keepAccount(account: Account): void {
+  if (!account.deletion) return
+  delete account.deletion
+  notify(account.id, {
+    type: 'SYSTEM',
+    title: '注销申请已撤销',
+    content: '账号已恢复正常，内容与权益都还在。',
+  })
+}
+
+export function removeAccount(userId: string): void {
+  endSessions(userId)
+  accounts.records = accounts.records.filter(({ id }) => id !== userId)
+}
+
 /** The account as its owner gets it: everything but the secrets. */
 export function describeAccount({ password, identities, ...account }: Account) {
   return account
@@ -103,6 +124,9 @@ export function renewSession(refreshToken: unknown) {
   const { userId, accessToken, refreshToken: next } = session
   return { userId, accessToken, refreshToken: next }
 }
+
+export const countSessions = (userId: string) =>
+  sessions.records.filter((one) => one.userId === userId).length
 
 /** Signs the person out on every device. */
 export function endSessions(userId: string): void {

@@ -1,3 +1,4 @@
+import { isHeldBack } from './notifySwitches'
 import { daysAgo, keepShared, newestFirst } from './records'
 
 /** A thing as the app names it, such as { targetType: "ARTICLE", targetId: "2001" }. */
@@ -24,9 +25,10 @@ export type StoredNotification = Notice & { id: string; userId: string; createdA
 
 export const notifications = keepShared<StoredNotification>()
 
-/** Tells somebody what has happened; nobody is told of what they did themselves. */
+/** Tells somebody what has happened; nobody is told of what they did themselves, or have switched off. */
 export function notify(userId: string, { id = crypto.randomUUID(), ...notice }: Notice): void {
-  if (notice.fromUserId === userId || notifications.records.some((known) => known.id === id)) return
+  if (notice.fromUserId === userId || isHeldBack(userId, notice)) return
+  if (notifications.records.some((known) => known.id === id)) return
   notifications.records.unshift({ ...notice, id, userId, createdAt: daysAgo(0), isRead: false })
 }
 

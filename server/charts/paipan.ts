@@ -1,6 +1,7 @@
 import { currentUser, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep, newestFirst } from '@server/base/records'
 import { type Context, Hono } from 'hono'
 import { badParameter, type Parameters } from './engines/parameters'
@@ -114,3 +115,5 @@ export async function readParameters(c: Context): Promise<Parameters> {
   if (typeof body !== 'object' || body === null || Array.isArray(body)) throw badParameter('应为 JSON 对象')
   return body
 }
+
+addPersonalData('profile', 'charts', ownRecords(charts))

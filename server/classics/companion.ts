@@ -1,6 +1,7 @@
 import { spendQuota } from '@server/ai/quota'
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { addPersonalData } from '@server/base/personalData'
 import { readBody, readText } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { Hono } from 'hono'
@@ -50,4 +51,13 @@ routes.post('/classic/companion/reset', async (c) => {
   const { id } = needUser(c)
   memories.records.delete(memoryKey(id, await needChapter(readText((await readBody(c)).chapterId))))
   return c.json(success())
+})
+
+const listMemories = (userId: string) => [...memories.records].filter(([key]) => key.startsWith(`${userId} `))
+
+addPersonalData('notes', 'readingCompanion', {
+  read: (userId) => listMemories(userId).flatMap(([, messages]) => messages),
+  erase(userId) {
+    for (const [key] of listMemories(userId)) memories.records.delete(key)
+  },
 })

@@ -1,6 +1,7 @@
 import { needUser, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { type Context, Hono } from 'hono'
@@ -126,3 +127,6 @@ routes.put('/classic/notes/:id', async (c) => {
   const note = needOwn(c, notes.records, '笔记')
   return c.json(success(Object.assign(note, { content: await readNoteContent(c), updatedAt: daysAgo(0) })))
 })
+
+addPersonalData('notes', 'bookmarks', ownRecords(bookmarks))
+addPersonalData('notes', 'bookNotes', ownRecords(notes))

@@ -1,5 +1,6 @@
 import { currentUser, needUser, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { hasMark, listMarksBy, removeMark, setMark, sowMarks } from '@server/content/marks'
@@ -130,3 +131,6 @@ routes.delete('/classic/favorites/:id', (c) => {
   removeMark('collect', needUser(c).id, toBookTarget(c.req.param('id')))
   return c.json(success({ favorited: false }))
 })
+
+addPersonalData('favorites', 'shelf', ownRecords(places))
+addPersonalData('learning', 'reading', ownRecords(visits))

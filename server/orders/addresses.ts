@@ -1,5 +1,6 @@
 import { needUser, practitionerId, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { Hono } from 'hono'
@@ -108,3 +109,5 @@ routes.delete('/shop/addresses/:id', (c) => {
   shippingAddresses.records = shippingAddresses.records.filter((one) => one !== address)
   return c.json(success())
 })
+
+addPersonalData('orders', 'addresses', ownRecords(shippingAddresses))

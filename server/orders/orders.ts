@@ -1,6 +1,7 @@
 import type { Account } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { book } from '@server/base/ledger'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep } from '@server/base/records'
 import { isPaidStatus } from '@/orders/serverOrder'
 import type { Order } from './order'
@@ -89,3 +90,5 @@ export function refundOrder(order: Order): void {
   book({ userId, currency: 'yuan', amount, scene: 'order_refund', description, refId })
   for (const undo of undoers) undo(order)
 }
+
+addPersonalData('orders', 'orders', { read: ownRecords(orders).read })

@@ -2,6 +2,7 @@ import { findAccount, needUser, practitionerId, readerId } from '@server/base/ac
 import { Refusal, success } from '@server/base/answers'
 import { guHuaizhi, luZhibai, suMing, wuLi, zhouWanqing } from '@server/base/authors'
 import { cutPage } from '@server/base/cutPage'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { products } from '@server/catalogue/products'
@@ -108,3 +109,5 @@ routes.post('/shop/products/:id/reviews', async (c) => {
   })
   return c.json(success())
 })
+
+addPersonalData('comments', 'productReviews', ownRecords(reviews))

@@ -1,5 +1,6 @@
 import { needUser, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import { Hono } from 'hono'
 import { type CouponTemplate, discountOf } from '@/shop/coupons/coupons'
@@ -113,6 +114,11 @@ const findTemplate = (id: string): Template => {
 const isOpen = ({ status, validEnd }: Template) =>
   status === 'ACTIVE' && new Date(validEnd ?? '') > new Date()
 
+export const countUsableCoupons = (id: string) =>
+  userCoupons.records.filter(
+    ({ userId, used, couponId }) => userId === id && !used && isOpen(findTemplate(couponId)),
+  ).length
+
 routes.get('/shop/coupons', (c) => c.json(success({ coupons: couponTemplates.records.filter(isOpen) })))
 
 routes.get('/shop/coupons/my', (c) => {
@@ -159,3 +165,5 @@ export function returnCoupon(orderId: string): void {
   for (const coupon of userCoupons.records)
     if (coupon.orderId === orderId) Object.assign(coupon, { used: false, usedAt: null, orderId: undefined })
 }
+
+addPersonalData('orders', 'coupons', ownRecords(userCoupons))

@@ -6,6 +6,7 @@ export async function copyText(text: string | Promise<string>): Promise<void> {
   if (typeof text !== 'string') {
     if (typeof ClipboardItem === 'undefined' || !navigator.clipboard?.write) return copyText(await text)
     const blob = text.then((copied) => new Blob([copied], { type: 'text/plain' }))
+    blob.catch(() => {}) // a browser that refuses at once never waits for it
     return navigator.clipboard.write([new ClipboardItem({ 'text/plain': blob })])
   }
   if (navigator.clipboard?.writeText) return navigator.clipboard.writeText(text)

@@ -1,1 +1,5 @@
-export { routes } from './documents'
+import { joinRoutes } from '@server/base/joinRoutes'
+import { routes as contents } from './contents'
+import { routes as documents } from './documents'
+
+export const routes = joinRoutes(documents, contents)

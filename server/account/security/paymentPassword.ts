@@ -1,7 +1,8 @@
-import { findSession, needUser } from '@server/base/accounts'
+import { type Account, findSession, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody } from '@server/base/readBody'
 import { keep } from '@server/base/records'
+import { useCode } from '@server/base/smsCodes'
 import { type Context, Hono } from 'hono'
 
 /** Of those who have one from the start. */
@@ -56,5 +57,36 @@ export const routes = new Hono()
 routes.post('/users/me/payment-password/verify', async (c) => {
   checkPaymentPassword(c, (await readBody(c)).password)
   proofs.records.set(findSession(c), Date.now() + proofLifetime)
+  return c.json(success())
+})
+
+function readNewPassword(given: unknown): string {
+  if (typeof given !== 'string' || !/^\d{6}$/.test(given)) throw new Refusal('支付密码须为6位数字')
+  return given
+}
+
+function storePassword(user: Account, password: string): void {
+  passwords.records.set(user.id, { password, wrongTries: 0, lockedUntil: 0 })
+  user.paymentPasswordSet = true
+}
+
+/** Only a code that went to the account's own number counts, whichever number the page has shown. */
+async function setByCode(c: Context, field: string) {
+  const user = needUser(c)
+  const body = await readBody(c)
+  const password = readNewPassword(body[field])
+  useCode(user.phone, 'RESET_PAY_PWD', body.smsCode)
+  storePassword(user, password)
+  return c.json(success())
+}
+
+routes.post('/users/me/payment-password', (c) => setByCode(c, 'password'))
+routes.post('/users/me/payment-password/reset', (c) => setByCode(c, 'newPassword'))
+
+routes.post('/users/me/payment-password/update', async (c) => {
+  const { oldPassword, newPassword } = await readBody(c)
+  const password = readNewPassword(newPassword)
+  checkPaymentPassword(c, oldPassword)
+  storePassword(needUser(c), password)
   return c.json(success())
 })

@@ -1,5 +1,6 @@
 import { readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import type { ChatTurn } from '@/content/chat/talkMessage'
 import { listBots } from './bots'
@@ -49,3 +50,10 @@ export async function needConversation(userId: string, botId: string, id: string
   if (!found) throw new Refusal('会话不存在', 404, 404)
   return found
 }
+
+const readShare = async () => ownRecords({ records: await readConversations() })
+
+addPersonalData('notes', 'conversations', {
+  read: async (userId) => (await readShare()).read(userId),
+  erase: async (userId) => (await readShare()).erase(userId),
+})

@@ -3,6 +3,7 @@ import { Refusal, success } from '@server/base/answers'
 import { guHuaizhi } from '@server/base/authors'
 import { fellows } from '@server/base/fellows'
 import { waitForReview, withdrawFromReview } from '@server/base/later'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText } from '@server/base/readBody'
 import { daysAgo, keep, newestFirst } from '@server/base/records'
 import { Hono } from 'hono'
@@ -121,3 +122,5 @@ routes.post('/circles/:id/join-requests/:requestId/review', async (c) => {
   })
   return c.json(success(request))
 })
+
+addPersonalData('follows', 'joinRequests', ownRecords(joinRequests))

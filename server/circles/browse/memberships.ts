@@ -1,4 +1,5 @@
 import { Refusal } from '@server/base/answers'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import type { CircleRole } from '@/circles/browse/roles'
 import { type Membership, needCircle } from './circles'
@@ -65,3 +66,5 @@ export function addMember(circleId: string, userId: string, given: Partial<Membe
 export function removeMember(membership: Membership): void {
   memberships.records = memberships.records.filter((one) => one !== membership)
 }
+
+addPersonalData('follows', 'circles', ownRecords(memberships))

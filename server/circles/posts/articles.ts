@@ -1,4 +1,5 @@
 import { Refusal } from '@server/base/answers'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep, newestFirst } from '@server/base/records'
 import { addCatalogueKind, toTarget } from '@server/catalogue/catalogue'
 import { findCircle } from '@server/circles/browse/circles'
@@ -75,3 +76,5 @@ addCatalogueKind('article', {
   admit: ({ id }, userId) => void reachArticle(id, userId),
   readText: ({ content, tags }) => [...listParagraphs(content), ...tags],
 })
+
+addPersonalData('posts', 'articles', ownRecords(articles))

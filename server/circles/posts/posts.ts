@@ -1,4 +1,5 @@
 import { Refusal } from '@server/base/answers'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep, newestFirst } from '@server/base/records'
 import { addCatalogueKind, toTarget } from '@server/catalogue/catalogue'
 import { countPostsFrom, findCircle } from '@server/circles/browse/circles'
@@ -83,3 +84,5 @@ addCatalogueKind('post', {
   isPublic,
   admit,
 })
+
+addPersonalData('posts', 'posts', ownRecords(posts))

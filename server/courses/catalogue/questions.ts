@@ -4,6 +4,7 @@ import { cutPage } from '@server/base/cutPage'
 import { fellows } from '@server/base/fellows'
 import { later } from '@server/base/later'
 import { notify } from '@server/base/notify'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWords } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { toTarget } from '@server/catalogue/catalogue'
@@ -127,3 +128,5 @@ routes.post('/courses/:id/questions', async (c) => {
   await answerLater(asked, course)
   return c.json(success(describeQuestion(asked, course)))
 })
+
+addPersonalData('learning', 'courseQuestions', ownRecords(courseQuestions))

@@ -3,6 +3,7 @@ import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { fellows } from '@server/base/fellows'
 import { notify } from '@server/base/notify'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readWhole, readWords } from '@server/base/readBody'
 import { daysAgo, keep, newestFirst } from '@server/base/records'
 import { toTarget } from '@server/catalogue/catalogue'
@@ -111,3 +112,5 @@ routes.put('/courses/reviews/:id/reply', async (c) => {
   })
   return c.json(success(describeReview(review)))
 })
+
+addPersonalData('comments', 'courseReviews', ownRecords(courseReviews))

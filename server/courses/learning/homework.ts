@@ -2,6 +2,7 @@ import { describePerson, needUser, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { later } from '@server/base/later'
 import { notify } from '@server/base/notify'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText } from '@server/base/readBody'
 import { daysAgo, keep, newestFirst } from '@server/base/records'
 import { needAccess } from '@server/courses/catalogue/access'
@@ -130,3 +131,5 @@ routes.get('/courses/:id/works', (c) => {
   const readable = listWorks(course).filter((work) => mayRead(user.id, work, course))
   return c.json(success(readable.sort(newestFirst).map(describeWork)))
 })
+
+addPersonalData('learning', 'homework', ownRecords(works))

@@ -54,7 +54,7 @@ function seedStudy(userId: string): Study {
   return study
 }
 
-export const studyOf = addAccountPart('courseStudy', seedStudy)
+export const studyOf = addAccountPart('courseStudy', seedStudy, 'learning')
 
 export const progressOf = (userId: string, lessonId: string): LessonProgress =>
   studyOf(userId).lessons[lessonId] ?? {

@@ -1,4 +1,8 @@
 import { toAmount } from '@/core/format'
+import { path } from '@/core/server/path'
+
+/** From the request to the deletion. */
+export const coolingOffTime = 7 * 86_400_000
 
 export const accountDeletionReasons = [
   { id: 'not_useful', label: '不再使用该服务' },
@@ -27,15 +31,18 @@ export const accountDeletionLosses = [
 
 export interface DeleteAccountInfo {
   phone: string
+  /** Of a request that already waits. */
+  expireAt?: string
   reasons: typeof accountDeletionReasons
   dataItems: typeof accountDeletionDataItems
   assets: Record<'balance' | 'points' | 'coupons' | 'memberDays', number>
 }
 
 export function toDeleteAccountInfo(answer: Partial<DeleteAccountInfo> | null): DeleteAccountInfo {
-  const { phone, reasons, dataItems, assets } = answer ?? {}
+  const { phone, expireAt, reasons, dataItems, assets } = answer ?? {}
   return {
     phone: phone ?? '',
+    expireAt,
     reasons: Array.isArray(reasons) ? reasons : accountDeletionReasons,
     dataItems: Array.isArray(dataItems) ? dataItems : accountDeletionDataItems,
     assets: {
@@ -46,3 +53,6 @@ export function toDeleteAccountInfo(answer: Partial<DeleteAccountInfo> | null): 
     },
   }
 }
+
+export const pendingDeletionLink = (expireAt = new Date(Date.now() + coolingOffTime).toISOString()) =>
+  path`/mine/delete-account-result?status=pending&expire=${expireAt}`

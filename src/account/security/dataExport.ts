@@ -1,3 +1,5 @@
+import { formatDate, formatMonthDay, readTime, toAmount, twoDigits } from '@/core/format'
+
 export interface ExportCategory {
   id: string
   name: string
@@ -30,3 +32,22 @@ export const exportCategories: ExportCategory[] = [
   { id: 'notes', name: '笔记内容', description: '古籍与电子书的书签、批注和笔记', icon: 'book-open' },
   { id: 'follows', name: '关注与加入', description: '关注的用户及已加入的圈子', icon: 'users' },
 ]
+
+/** It also holds the data, in a form that the server decides. */
+export interface PersonalDataExport {
+  exportedAt: string
+  /** How many records each category has. */
+  summary?: Record<string, number | string | null>
+}
+
+/** What the page says of an export that has been handed over. */
+export function describeExport({ exportedAt, summary }: PersonalDataExport) {
+  const { year, clock = '' } = readTime(exportedAt) ?? {}
+  const seconds = twoDigits(new Date(exportedAt).getSeconds())
+  const stamp = `${formatDate(exportedAt).replaceAll('-', '')}-${clock.replace(':', '')}${seconds}`
+  const total = Object.values(summary ?? {}).reduce<number>((sum, count) => sum + toAmount(count), 0)
+  return {
+    fileName: `墨灯国学-个人数据-${stamp}.json`,
+    line: `${year}年${formatMonthDay(exportedAt)} ${clock} · 共 ${total} 条记录`,
+  }
+}

@@ -4,7 +4,7 @@ import { path } from '@/core/server/path'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
 import { type DeleteAccountInfo, toDeleteAccountInfo } from './accountDeletion'
 import { type ServerBlock, toBlockedUser } from './blockedUser'
-import { exportCategories } from './dataExport'
+import { exportCategories, type PersonalDataExport } from './dataExport'
 import { getPermissions, updatePermission } from './permissions'
 import { toSecurityOverview } from './securityOverview'
 
@@ -57,12 +57,18 @@ export const securityApi = {
     toDeleteAccountInfo(await getJson<Partial<DeleteAccountInfo> | null>('/users/delete-account/info')),
 
   deleteAccount: (password: string, reason: string) =>
-    postJson('/auth/delete-account', { password, reason }).then(tell('注销申请已提交')),
+    postJson<{ expireAt?: string } | null>('/auth/delete-account', { password, reason }).then((answer) => ({
+      success: true,
+      message: '注销申请已提交',
+      expireAt: answer?.expireAt,
+    })),
+
+  revokeAccountDeletion: () => postJson('/auth/delete-account/revoke', {}),
 
   getExportTypes: async () => exportCategories,
 
   requestExport: (types: string[]) =>
-    postJson<{ exportedAt: string }>('/users/me/data-export', { types }, undefined, 60_000),
+    postJson<PersonalDataExport>('/users/me/data-export', { types }, undefined, 60_000),
 
   getPermissions,
   updatePermission,

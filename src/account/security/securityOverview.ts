@@ -83,10 +83,13 @@ export function toSecurityOverview(profile: AccountProfile, deviceCount: number)
   }
 }
 
-/** Shown beside a new password; they decide nothing. */
-export const passwordRuleChecks: { label: string; test(password: string): boolean }[] = [
-  { label: '长度至少 8 位', test: (password) => password.length >= 8 },
-  { label: '包含大写字母', test: (password) => /[A-Z]/.test(password) },
-  { label: '包含数字', test: (password) => /\d/.test(password) },
-  { label: '包含特殊符号', test: (password) => /[^A-Za-z\d]/.test(password) },
-]
+/** From 0 to 100. */
+export const getSecurityScore = ({ score }: SecurityOverview): number =>
+  score.length && Math.round((score.filter(({ done }) => done).length / score.length) * 100)
+
+/** Advises only what is still to be done. */
+export function describeSecurity({ score }: SecurityOverview): string {
+  const lacks = (wanted: string) => score.some(({ label, done }) => label === wanted && !done)
+  if (lacks('实名')) return '安全级别：良好，建议完善实名认证'
+  return lacks('支付') ? '安全级别：良好，建议设置支付密码' : '安全级别：良好'
+}

@@ -66,6 +66,10 @@ addStorageKeys({
   'app:automatic-update:enabled': 'setting',
 
   apple_iap_guest_auth_v1: 'journal',
+
+  // What the fakes of development keep in the place of a phone.
+  fake_platform: 'setting',
+  'native:*': 'setting',
 })
 
 function findRule(key: string): StorageKind | Join {

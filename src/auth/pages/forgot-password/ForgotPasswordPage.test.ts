@@ -1,5 +1,5 @@
-import { sentCode } from '@server/auth/routes'
 import { findAccount, readerId } from '@server/base/accounts'
+import { sentCode } from '@server/base/smsCodes'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'

@@ -1,7 +1,7 @@
 import { refuseNext } from '@server/app'
-import { sentCode } from '@server/auth/routes'
 import { findAccount, merchantId, practitionerId, readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { sentCode } from '@server/base/smsCodes'
 import { fireEvent, screen } from '@testing-library/dom'
 import { afterEach, expect, test } from 'vitest'
 import { currentPagePath, navigate } from '@/core/navigation/navigation'

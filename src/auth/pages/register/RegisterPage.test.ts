@@ -1,5 +1,5 @@
-import { sentCode } from '@server/auth/routes'
 import { accounts } from '@server/base/accounts'
+import { sentCode } from '@server/base/smsCodes'
 import { trackedBatches } from '@server/core/system'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'

@@ -1,0 +1,34 @@
+import { Refusal, success } from '@server/base/answers'
+import { Hono } from 'hono'
+import type { ContentItem } from '@/account/legal/contentApi'
+
+/** Single pieces, which belong to no book or circle. */
+export const contents: (ContentItem & { id: string })[] = [
+  {
+    id: '9501',
+    type: 'POEM',
+    title: '山居秋暝',
+    author: '王维',
+    dynasty: '唐',
+    excerpt:
+      '雨后的秋山，先是月与泉的静，再是竹林与莲叶间的人声。末句反用《招隐士》的语意：春草尽管凋谢，山中自可久留。',
+    body: '空山新雨后，天气晚来秋。\n明月松间照，清泉石上流。\n竹喧归浣女，莲动下渔舟。\n随意春芳歇，王孙自可留。',
+  },
+  {
+    id: '9502',
+    type: 'POEM',
+    title: '送杜少府之任蜀州',
+    author: '王勃',
+    dynasty: '唐',
+    excerpt: '送别诗多写惆怅，这一首却劝朋友不必落泪。少府，是唐人对县尉的称呼。',
+    body: '城阙辅三秦，风烟望五津。\n与君离别意，同是宦游人。\n海内存知己，天涯若比邻。\n无为在歧路，儿女共沾巾。',
+  },
+]
+
+export const routes = new Hono()
+
+routes.get('/contents/:id', (c) => {
+  const item = contents.find(({ id }) => id === c.req.param('id'))
+  if (!item) throw new Refusal('内容不存在或已下架', 404, 404)
+  return c.json(success(item))
+})
