@@ -1,0 +1,85 @@
+import { findAccount, memberId, readerId } from '@server/base/accounts'
+import { screen } from '@testing-library/dom'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { toAccountProfile } from '@/account/profile/account'
+import { suspendSession } from '@/core/session/session'
+import { setSignInProviders } from '@/platform/signInProviders'
+import { storage } from '@/platform/storage'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+import { describeExport } from './dataExport'
+import { clearLocalCache } from './localCache'
+import { findPasswordFault, rateLoginPassword } from './loginPassword'
+import { describeSecurity, getSecurityScore, toSecurityOverview } from './securityOverview'
+
+test.each([
+  ['Abcdef1', '密码长度至少 8 位', '较弱'],
+  ['ABCDEF1!', '需包含大小写字母和数字', '强'],
+  ['Current123', '新密码不能与当前密码相同', '中'],
+  ['Abcdefg1', undefined, '中'],
+  ['Abcdefghij1!', undefined, '极强'],
+])('the new password %s: %s, %s', (password, fault, strength) => {
+  expect([findPasswordFault(password, 'Current123'), rateLoginPassword(password).text]).toEqual([
+    fault,
+    strength,
+  ])
+})
+
+test.each([
+  [{}, 20, true],
+  [{ phone: '13800000001', identityVerified: true }, 60, false],
+])('%j scores %i; advised to verify: %s', (account, score, isAdvised) => {
+  const overview = toSecurityOverview(toAccountProfile(account), 1)
+  expect([getSecurityScore(overview), describeSecurity(overview).includes('实名')]).toEqual([
+    score,
+    isAdvised,
+  ])
+})
+
+test('an export is named by the time of the device, and counts what can be counted', () => {
+  const exportedAt = new Date(2026, 1, 3, 9, 5, 7).toISOString()
+  expect(describeExport({ exportedAt, summary: { profile: 1, posts: '12', notes: null } })).toEqual({
+    fileName: '墨灯国学-个人数据-20260203-090507.json',
+    line: '2026年2月3日 09:05 · 共 13 条记录',
+  })
+})
+
+test('clearing the cache spares the session, work, settings and every journal', async () => {
+  await visit('/about')
+  const spared = [
+    ...['userInfo', 'draft:post', 'vexo:bazi-history', 'aside:7:draft:post', 'app:automatic-update:enabled'],
+    ...['coin-digital-pending-v1:7', 'coin-digital-pending-v2:7', 'shop_checkout_request_keys_v2:7'],
+  ]
+  for (const key of [...spared, 'feed:home:cache', 'unnamed']) storage.set(key, {})
+  expect(clearLocalCache()).toBeGreaterThan(0)
+  expect(storage.keys().sort()).toEqual(spared.sort())
+})
+
+test('what a provider hands out after the account has changed is linked to nobody', async () => {
+  const requestAccessToken = async () => {
+    suspendSession()
+    signIn(memberId)
+    return 'a-token-of-some-length'
+  }
+  setSignInProviders({ qq: { requestAccessToken } })
+  onTestFinished(() => setSignInProviders({}))
+  signIn()
+  await visit('/mine/bind-accounts')
+  ;(await screen.findByRole('button', { name: '绑定QQ' })).click()
+
+  await screen.findByText('登录账号已变化，请重新发起操作')
+  await screen.findByRole('button', { name: '绑定QQ' })
+  expect([readerId, memberId].map((id) => findAccount(id)?.identities)).toEqual([{}, {}])
+})
+
+test('a clipboard that refuses is not reported as a finished export', async () => {
+  for (const way of ['write', 'writeText'] as const)
+    vi.spyOn(navigator.clipboard, way).mockRejectedValue(new Error('no'))
+  onTestFinished(() => void vi.restoreAllMocks())
+  signIn()
+  await visit('/mine/data-export')
+  ;(await screen.findByRole('button', { name: '生成并下载' })).click()
+
+  await screen.findByText('复制数据失败')
+  expect(screen.queryByText('数据内容已复制')).toBeNull()
+})
