@@ -1,5 +1,6 @@
 import { needUser, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { Hono } from 'hono'
@@ -117,3 +118,5 @@ export function takeFromCart(
       one.quantity === ordered.quantity,
   )
 }
+
+addPersonalData('orders', 'cart', ownRecords(cartLines))

@@ -1,5 +1,6 @@
 import { type Account, findSession, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { addPersonalData } from '@server/base/personalData'
 import { readBody } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { useCode } from '@server/base/smsCodes'
@@ -19,6 +20,9 @@ interface Guarded {
 }
 
 const passwords = keep(() => new Map<string, Guarded>())
+
+// A secret goes with the account, and into no export.
+addPersonalData('profile', 'paymentSettings', { read: () => [], erase: (id) => passwords.records.delete(id) })
 
 /** For each sign-in that has just given the password: until when that counts. */
 const proofs = keep(() => new Map<unknown, number>())

@@ -1,6 +1,7 @@
 import { currentUser, merchantId, needUser, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { type Context, Hono } from 'hono'
@@ -165,3 +166,5 @@ routes.get('/voice/sessions', (c) => {
   const { items, ...pagination } = cutPage(c, listOwn(needUser(c).id).reverse())
   return c.json({ ...success(items.map(describeSession)), pagination })
 })
+
+addPersonalData('learning', 'voiceSessions', ownRecords(sessions))

@@ -18,6 +18,7 @@ import {
   zhouWanqing,
 } from '@server/base/authors'
 import { waitForReview } from '@server/base/later'
+import { addPersonalData } from '@server/base/personalData'
 import { readBody, readText, readTexts, readWords } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { Hono } from 'hono'
@@ -103,4 +104,9 @@ routes.post('/teacher/certification', async (c) => {
     refuse: (rejectReason) => Object.assign(application, { status: 'REJECTED', rejectReason }),
   })
   return c.json(success(application))
+})
+
+addPersonalData('profile', 'teacherCertification', {
+  read: (id) => [...certifications.records.values()].filter(({ userId }) => userId === id),
+  erase: (userId) => certifications.records.delete(userId),
 })
