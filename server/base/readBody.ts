@@ -27,3 +27,9 @@ export function readWhole(value: unknown, least: number, most: number): number |
 /** The texts of a list, such as the addresses of pictures; none of anything else. */
 export const readTexts = (value: unknown): string[] =>
   Array.isArray(value) ? value.map(readText).filter(Boolean) : []
+
+/** The key under which a call that moves something of worth is done only once. */
+export function needRequestId({ requestId }: Record<string, unknown>): string {
+  if (!/^[\w-]{8,64}$/.test(readText(requestId))) throw new Refusal('缺少请求编号')
+  return readText(requestId)
+}

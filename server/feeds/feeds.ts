@@ -1,7 +1,6 @@
 import { currentUser, practitionerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
-import { readBody } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { type CatalogueEntry, listCatalogue } from '@server/catalogue/catalogue'
 import { isFollowing } from '@server/content/marks'
@@ -55,15 +54,13 @@ routes.get('/recommend/smart-feed/category', (c) => {
   return c.json(success(cutPage(c, records, c.req.query('size'), 6)))
 })
 
-routes.post('/users/feedback', async (c) => {
-  const { type, content } = await readBody(c)
-  const userId = currentUser(c)?.id
-  if (!userId || type !== 'feed_dislike') return c.json(success())
-  const [, id] = /^\{"feedId":"([^"]+)"/.exec(String(content)) ?? []
+/** Somebody has said of a card that it is not for them. A visitor is not remembered. */
+export function hideFromFeed(userId: string | undefined, feedback: string): void {
+  if (!userId) return
+  const [, id] = /^\{"feedId":"([^"]+)"/.exec(feedback) ?? []
   if (!id) throw new Refusal('反馈内容无效')
   unwanted.records.set(userId, (unwanted.records.get(userId) ?? new Set()).add(id))
-  return c.json(success())
-})
+}
 
 /** What goes with the thing that a page shows: other things of the same kind first. */
 const scenes: Record<string, string[]> = {

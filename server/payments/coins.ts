@@ -1,7 +1,10 @@
 import { findAccount } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { book, sumLedger } from '@server/base/ledger'
+import { book, type LedgerEntry, listLedger, sumEntries } from '@server/base/ledger'
 import { Hono } from 'hono'
+
+/** Coins for a yuan. */
+export const coinRate = 10
 
 /** What coins cost. */
 export const coinTiers = [
@@ -15,8 +18,20 @@ export const routes = new Hono()
 
 routes.get('/coin/tiers', (c) => c.json(success(coinTiers)))
 
-/** What everybody who signs up has to begin with. */
-const welcomeCoins = (userId: string) => (findAccount(userId)?.isGuest ? 0 : 100)
+/** The oldest first: what everybody who signs up has to begin with. */
+export function listCoinEntries(userId: string): LedgerEntry[] {
+  const { isGuest, createdAt = '' } = findAccount(userId) ?? {}
+  const welcome = {
+    id: userId,
+    userId,
+    amount: 100,
+    scene: 'signup_reward',
+    description: '初到墨灯，见面礼',
+    refId: '',
+    createdAt,
+  }
+  return [...(isGuest ? [] : [{ ...welcome, currency: 'coin' as const }]), ...listLedger(userId, 'coin')]
+}
 
 /** What a movement of coins was for. The same reference is never booked twice. */
 interface CoinUse {
@@ -25,7 +40,7 @@ interface CoinUse {
   refId?: string
 }
 
-export const getCoins = (userId: string) => welcomeCoins(userId) + sumLedger(userId, 'coin')
+export const getCoins = (userId: string) => sumEntries(listCoinEntries(userId))
 
 export const addCoins = (userId: string, amount: number, use: CoinUse = {}): boolean =>
   book({ userId, currency: 'coin', amount, scene: 'other', description: '', refId: '', ...use })

@@ -7,7 +7,7 @@ import { keep } from '@server/base/records'
 import type { Order } from '@server/orders/order'
 import { channels, findOwnOrder, markPaid, orders } from '@server/orders/orders'
 import { Hono } from 'hono'
-import { addCoins, coinTiers } from './coins'
+import { addCoins, coinRate, coinTiers } from './coins'
 
 type Channel = 'WECHAT' | 'HUIFU'
 
@@ -153,19 +153,19 @@ routes.post('/huifu/query', async (c) => {
 
 routes.post('/shop/recharge/h5', async (c) => {
   const userId = needUser(c).id
-  const amountCoin = readWhole((await readBody(c)).amountCoin, 10, 100_000)
+  const amountCoin = readWhole((await readBody(c)).amountCoin, 10, 500_000)
   if (!amountCoin) throw new Refusal('充值数量不正确')
   const tier = coinTiers.find((one) => one.amountCoin === amountCoin)
   const recharge: Recharge = {
     orderNo: `R${crypto.randomUUID().replaceAll('-', '').slice(0, 20)}`,
     userId,
     amountCoin: amountCoin + (tier?.bonus ?? 0),
-    amountRmb: tier?.amountRmb ?? amountCoin / 10,
+    amountRmb: tier?.amountRmb ?? amountCoin / coinRate,
     status: 'PENDING',
   }
   recharges.records.push(recharge)
-  beginPayment('WECHAT', recharge.orderNo)
-  return c.json(success(recharge))
+  const { ticket } = beginPayment('WECHAT', recharge.orderNo)
+  return c.json(success({ ...recharge, mwebUrl: `weixin://dl/business/?t=${ticket}` }))
 })
 
 routes.get('/shop/recharge/:orderNo/payment-status', (c) => {

@@ -11,6 +11,12 @@ export interface PayMethodOption {
   enabled: boolean
 }
 
+/** How a way to pay is drawn. */
+export type PayMethodMark = Pick<PayMethodOption, 'name' | 'badge' | 'badgeColor'>
+
+/** Its badge is Apple's logo, which only Apple's own fonts have. */
+export const applePay: PayMethodMark = { name: 'Apple App Store', badge: '\uF8FF', badgeColor: 'var(--ink)' }
+
 function toOption(id: PayMethodOption['id']): PayMethodOption {
   const { offer } = payMethods[id]
   return { id, ...offer, badgeColor: offer.color, enabled: true }

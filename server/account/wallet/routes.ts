@@ -1,4 +1,5 @@
-import { Hono } from 'hono'
-import './membership'
+import { joinRoutes } from '@server/base/joinRoutes'
+import { routes as coins } from './coins'
+import { routes as withdrawals } from './withdrawals'
 
-export const routes = new Hono()
+export const routes = joinRoutes(coins, withdrawals)

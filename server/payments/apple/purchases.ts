@@ -1,8 +1,9 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
-import { readBody, readText } from '@server/base/readBody'
+import { needRequestId, readBody } from '@server/base/readBody'
 import { keep } from '@server/base/records'
+import { openTicket, type Ticket } from '@server/base/tickets'
 import { getCoins } from '@server/payments/coins'
 import { type Context, Hono } from 'hono'
 import type { LedgerScope } from '@/core/purchaseIdentity/guestIdentity'
@@ -12,14 +13,7 @@ import { findLedgerAccount, toReference } from './buyers'
 /** What has been delivered after Apple was paid, with the buyer whose it is now. */
 export const purchases = keep((): (PurchaseRecord & { userId: string })[] => [])
 
-interface Feedback {
-  id: string
-  userId: string
-  type: string
-  content: string
-  status: string
-  createdAt: string
-  reply: string | null
+interface Feedback extends Ticket {
   purchaseAssociation: { kind: string; purchaseId: string; originUserId: string; requestId: string }
 }
 
@@ -79,19 +73,12 @@ for (const place of ['', '/guest', '/sandbox']) {
     const reader = needReader(c)
     const { kind, recordId, originUserId } = findPurchase(c, reader)
     const body = await readBody(c)
-    const requestId = readText(body.requestId)
-    if (!requestId || !readText(body.content)) throw new Refusal('请填写反馈内容')
-    const known = feedback.records.find((one) => one.purchaseAssociation.requestId === requestId)
-    const ticket: Feedback = known ?? {
-      id: crypto.randomUUID(),
-      userId: reader.userId,
-      type: readText(body.type),
-      content: readText(body.content),
-      status: 'PENDING',
-      createdAt: new Date().toISOString(),
-      reply: null,
-      purchaseAssociation: { kind, purchaseId: recordId, originUserId, requestId },
-    }
+    const requestId = needRequestId(body)
+    const known = feedback.records.find(
+      (one) => one.userId === reader.userId && one.purchaseAssociation.requestId === requestId,
+    )
+    const purchaseAssociation = { kind, purchaseId: recordId, originUserId, requestId }
+    const ticket = known ?? Object.assign(openTicket(reader.userId, body, false), { purchaseAssociation })
     if (!known) feedback.records.push(ticket)
     return c.json(describe(reader, { success: true, id: ticket.id, originUserId }))
   })

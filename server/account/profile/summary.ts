@@ -1,0 +1,53 @@
+import { describePoints } from '@server/account/points/earning'
+import { needUser } from '@server/base/accounts'
+import { success } from '@server/base/answers'
+import { findEntry } from '@server/catalogue/catalogue'
+import { comments } from '@server/content/comments'
+import { countMarks, listMarksBy, marks, toPerson } from '@server/content/marks'
+import { orders } from '@server/orders/orders'
+import { sendParcel } from '@server/orders/parcels'
+import { getCoins } from '@server/payments/coins'
+import { countUsableCoupons } from '@server/shop/coupons'
+import { Hono } from 'hono'
+
+function countLikesFor(userId: string): number {
+  const given = marks.records.filter((mark) => mark.kind === 'like' && findEntry(mark)?.author?.id === userId)
+  const own = comments.records.filter((comment) => comment.userId === userId)
+  return own.reduce((sum, { oldLikes }) => sum + oldLikes, given.length)
+}
+
+function countOrders(id: string) {
+  const own = orders.records.filter(({ userId }) => userId === id).map((order) => sendParcel(order))
+  const goods = own.filter(({ type }) => type === 'PRODUCT')
+  const count = (among: typeof own, wanted: string) => among.filter(({ status }) => status === wanted).length
+  return {
+    pending: count(own, 'PENDING'),
+    shipped: count(goods, 'PAID'),
+    received: count(goods, 'SHIPPED'),
+    refund: 0,
+  }
+}
+
+export const routes = new Hono()
+
+routes.get('/users/me/summary', (c) => {
+  const user = needUser(c)
+  const { id } = user
+  return c.json(
+    success({
+      stats: {
+        following: listMarksBy('follow', id).length,
+        followers: countMarks('follow', toPerson(id)),
+        likes: countLikesFor(id),
+      },
+      assets: { coins: getCoins(id), coupons: countUsableCoupons(id), points: describePoints(user).balance },
+      orders: countOrders(id),
+    }),
+  )
+})
+
+/** Nobody wears a title before they have chosen one. */
+routes.get('/users/me/growth-profile', (c) => {
+  needUser(c)
+  return c.json(success({ equippedTitle: null }))
+})
