@@ -4,6 +4,7 @@ import { readBody } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { openTicket, type Ticket, ticketTypes } from '@server/base/tickets'
 import { hideFromFeed } from '@server/feeds/feeds'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { Hono } from 'hono'
 
 const past = (days: number, type: string, content: string, reply: string | null): Ticket => ({
@@ -28,6 +29,8 @@ const tickets = keep(() => [
     '所言极是，此处当读 yuè，已转给负责朗读的同事。多谢指正。',
   ),
 ])
+
+addPersonalData('profile', 'feedback', ownRecords(tickets))
 
 export const routes = new Hono()
 

@@ -8,6 +8,7 @@ import {
 } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { notify } from '@server/base/notify'
+import { addPersonalData } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import { onRightsMoved } from '@server/base/rights'
 import { addOrderKind, findOffer, inMonths } from '@server/orders/orderKinds'
@@ -40,6 +41,8 @@ export const terms = keep((): Term[] => [
 ])
 
 export const listTerms = (userId: string) => terms.records.filter((term) => term.userId === userId).reverse()
+
+addPersonalData('orders', 'memberships', { read: listTerms })
 
 export function refuseLifetimeMember({ memberLevel }: Account): void {
   if (memberLevel === 'LIFETIME') throw new Refusal('你已是终身会员，无需再次开通')

@@ -5,6 +5,7 @@ import { cutPage } from '@server/base/cutPage'
 import { later, waitForReview } from '@server/base/later'
 import { book, sowLedger, sumLedger } from '@server/base/ledger'
 import { notify } from '@server/base/notify'
+import { addPersonalData } from '@server/base/personalData'
 import { needRequestId, readBody, readText, readWhole } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { addCoins, coinRate } from '@server/payments/coins'
@@ -135,6 +136,8 @@ function readAccount(body: Record<string, unknown>): SavedPayoutAccount {
 }
 
 const describe = ({ userId, requestId, account, ...shown }: Withdrawal): WithdrawalRecord => shown
+
+addPersonalData('orders', 'withdrawals', { read: (userId) => listOwn(userId).map(describe) })
 
 export const routes = new Hono()
 

@@ -19,8 +19,8 @@ test('every navigation is told with the page alone, and credits whoever its addr
   clientConfig.records.features.shop_checkout = false
   const stack = await visit('/pkg-notices/index/index')
   await expect(stack.push('/pkg-shop/checkout/index?ref=nobody')).rejects.toThrow('cancelled')
-  navigate('/circles/7?ref=friend%E4%B8%80')
-  await expect.poll(stack.currentPagePath).toBe('/pkg-circle/circles/detail?id=7&ref=friend%E4%B8%80')
+  navigate('/circles/103?ref=friend%E4%B8%80')
+  await expect.poll(stack.currentPagePath).toBe('/pkg-circle/circles/detail?id=103&ref=friend%E4%B8%80')
   expect(getStoredReferrer()).toBe('friend一')
   expect(await leaveApp()).toMatchObject([
     {
