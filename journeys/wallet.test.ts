@@ -16,7 +16,7 @@ async function chooseMembership(page: Page) {
 }
 
 async function buyCoinsFromApple(page: Page) {
-  await press(page, '通过 Apple 购买 ¥30')
+  await press(page, '通过 Apple 购买 ¥30.00')
   await see(page, '300 国学币已到账')
   await page.getByRole('dialog').getByRole('button').click()
 }
@@ -39,12 +39,19 @@ test('on Android, coins and a membership are bought and found in the records', a
   await payAtCashier(page, '付款，永不通知')
   await page.waitForURL(/wallet\/index/)
 
-  await chooseMembership(page)
-  const begun = page.waitForResponse('**/mini-program-link')
-  await press(page, '确认支付')
+  // A tab that has asked the browser to open WeChat takes no more taps.
+  const next = await page.context().newPage()
+  await next.goto(page.url())
+  await see(next, '1,180')
+  await chooseMembership(next)
+  const begun = next.waitForResponse('**/mini-program-link')
+  await press(next, '确认支付')
   await begun
-  await payAtCashier(page, '付款')
-  await findInRecords(page, '1,180')
+  await payAtCashier(next, '付款')
+  await see(next, /有效期至 .*还剩 36\d 天/)
+  const last = await page.context().newPage()
+  await last.goto(next.url())
+  await findInRecords(last, '1,180')
 })
 
 test('on an iPhone, the same through Apple', async () => {
@@ -53,7 +60,7 @@ test('on an iPhone, the same through Apple', async () => {
   await buyCoinsFromApple(page)
   await page.waitForURL(/wallet\/index/)
   await chooseMembership(page)
-  await press(page, '通过 Apple 购买 ¥268')
+  await press(page, /通过 Apple 购买 ¥268/)
   await findInRecords(page, '400')
 })
 
@@ -63,7 +70,7 @@ test('a guest on an iPhone finds what they have bought, and asks about it', asyn
   await buyCoinsFromApple(page)
   await see(page, '游客国学币余额：300')
   await chooseMembership(page)
-  await press(page, '通过 Apple 购买 ¥268')
+  await press(page, /通过 Apple 购买 ¥268/)
   await see(page, /还剩 36\d 天/)
 
   await openPage(page, '/pages/profile/index')

@@ -1,10 +1,10 @@
 import { currentUser, needUser, readerId } from '@server/base/accounts'
 import { success } from '@server/base/answers'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { openTicket, type Ticket, ticketTypes } from '@server/base/tickets'
 import { hideFromFeed } from '@server/feeds/feeds'
-import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { Hono } from 'hono'
 
 const past = (days: number, type: string, content: string, reply: string | null): Ticket => ({

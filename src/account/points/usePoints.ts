@@ -3,7 +3,7 @@ import { usePageContent } from '@/core/page/usePageContent'
 import { pointsApi } from './pointsApi'
 
 /** The balance, with the list that a page of the points centre is about. */
-export function usePoints<List extends unknown[] | []>(fetchList: () => Promise<List>) {
+export function usePoints<List extends unknown[]>(fetchList: () => Promise<List>) {
   const fetch = async () => {
     const [info, list] = await Promise.all([pointsApi.getInfo(), fetchList()])
     return { info, list }
