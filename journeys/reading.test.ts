@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { appAddress, openApp } from './openApp'
+import { appAddress, openApp, signIn } from './openApp'
 
 /** Somebody who has not opened the 论语 yet. */
 const newcomer = { visitor: '13800000002' }
@@ -80,4 +80,25 @@ test('a paragraph keeps its place: for a link, a bookmark and a larger type; sel
   await press(page, '解读选中内容')
   await page.getByRole('dialog').getByText('白话译文', { exact: true }).waitFor()
   expect(await page.getByText('AI 断句').count()).toBe(0)
+})
+
+test('a visitor who signs in for an explanation comes back to the same paragraph', async () => {
+  const page = await openApp('pkg-classics/reader/index?bookId=4002&chapterId=4002-4')
+  await paragraph(page, '君子喻于义').click()
+  await press(page, '去登录')
+  await signIn(page, newcomer.visitor)
+  await expect.poll(() => topOf(page, '君子喻于义'), { timeout: 5000 }).toBeLessThan(560)
+})
+
+test('a visitor who signs in for a translation comes back to the same sentence, and keeps their saved place', async () => {
+  const page = await openApp('pkg-classics/audiobooks/player?id=4003')
+  await press(page, '下一句')
+  await press(page, /故常無欲/)
+  await press(page, '白话翻译')
+  await press(page, '去登录')
+  await signIn(page)
+  await page.locator('[aria-current]', { hasText: '名可名' }).waitFor()
+
+  await page.reload()
+  await page.getByText('第 33 / 81 章').waitFor()
 })

@@ -1,5 +1,6 @@
 import { app } from '@server/app'
 import { calligrapherId, memberId, physicianId, poetId, readerId, teaMasterId } from '@server/base/accounts'
+import { erasePersonalData } from '@server/base/personalData'
 import { callAs } from '@server/testing/callAs'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
@@ -122,6 +123,22 @@ test('a group is completed by the chapters that were opened after its start, eac
   await read(readerId, '4021-2')
   moveClock(30)
   expect(await look(physicianId)).toMatchObject({ status: 'COMPLETED', iAmMember: false, inviteToken: '' })
+})
+
+test('a group that is asked for twice is made once, unless somebody has joined it', async () => {
+  const { token } = await gather()
+  expect((await gather(poetId)).token).toBe(token)
+  expect((await gather()).token).not.toBe(token)
+})
+
+test('a deleted account holds up no group', async () => {
+  const { address, look } = await gather(poetId, memberId)
+  await callAs(readerId, `POST ${address}/start`)
+  for (const friend of [poetId, memberId])
+    for (const chapter of ['4021-1', '4021-2']) await read(friend, chapter)
+  erasePersonalData(readerId)
+  expect(await look(poetId)).toMatchObject({ status: 'COMPLETED', memberCount: 2 })
+  expect((await callAs(undefined, 'GET /shared-reading/invite/daodejing-together')).code).toBe(404)
 })
 
 test('a full group starts by itself, takes nobody more, and ends with its time', async () => {

@@ -9,6 +9,7 @@ import {
 } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { notify } from '@server/base/notify'
+import { addPersonalData } from '@server/base/personalData'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { Hono } from 'hono'
@@ -99,6 +100,8 @@ const summarize = (group: Group) => ({
   minMembers: group.minMembers,
 })
 
+const listGroupsOf = (userId: string) => groups.records.filter(({ memberIds }) => memberIds.includes(userId))
+
 function needGroup(id: string): Group {
   const group = groups.records.find((one) => one.id === id)
   if (!group) throw new Refusal('共读组不存在或已解散', 404, 404)
@@ -127,6 +130,24 @@ function start(group: Group, byUserId: string): void {
   )
 }
 
+/** The same wish of a leader who still waits alone is the same group, asked for again because its answer was lost. */
+const findUnjoined = (leaderId: string, settings: Partial<Group>) =>
+  listGroupsOf(leaderId).find(
+    (group) =>
+      group.memberIds.length === 1 &&
+      !group.startedAt &&
+      Object.entries(settings).every(([name, value]) => group[name as keyof Group] === value),
+  )
+
+/** A leader who leaves before the start takes the group along, and so does the last member. */
+function leave(group: Group, userId: string): void {
+  const isCalledOff = group.memberIds[0] === userId && !group.startedAt
+  group.memberIds = group.memberIds.filter((id) => id !== userId)
+  if (!isCalledOff && group.memberIds.length) return
+  groups.records = groups.records.filter((one) => one !== group)
+  tellMembers(group, userId, '已解散', '发起人解散了共读组，你可以自己再发起一场。')
+}
+
 export const routes = new Hono()
 
 routes.post('/shared-reading/groups', async (c) => {
@@ -141,10 +162,16 @@ routes.post('/shared-reading/groups', async (c) => {
   const durationDays = readWhole(body.durationDays, 1, 21)
   if (!minMembers || !maxMembers || !durationDays) throw new Refusal('成团人数或共读天数无效')
 
-  const [groupId, inviteToken] = [crypto.randomUUID(), crypto.randomUUID()]
   const settings = { bookId: book.id, targetChapters, minMembers, maxMembers, durationDays }
-  groups.records.unshift({ id: groupId, inviteToken, ...settings, memberIds: [userId] })
-  return c.json(success({ groupId, inviteToken }))
+  const known = findUnjoined(userId, settings)
+  const group = known ?? {
+    id: crypto.randomUUID(),
+    inviteToken: crypto.randomUUID(),
+    ...settings,
+    memberIds: [userId],
+  }
+  if (!known) groups.records.unshift(group)
+  return c.json(success({ groupId: group.id, inviteToken: group.inviteToken }))
 })
 
 routes.get('/shared-reading/groups/:id', (c) => {
@@ -204,17 +231,23 @@ routes.delete('/shared-reading/groups/:id/leave', (c) => {
   const group = needGroup(c.req.param('id'))
   if (!group.memberIds.includes(userId)) throw new Refusal('你不是该共读组成员', 403, 403)
   if (group.startedAt) throw new Refusal('共读已经开始，无法退出')
-  if (group.memberIds[0] === userId) {
-    groups.records = groups.records.filter((one) => one !== group)
-    tellMembers(group, userId, '已解散', '发起人解散了共读组，你可以自己再发起一场。')
-  } else group.memberIds = group.memberIds.filter((id) => id !== userId)
+  leave(group, userId)
   return c.json(success())
 })
 
 routes.get('/shared-reading/mine', (c) => {
   const { id: userId } = needUser(c)
-  const items = groups.records
-    .filter(({ memberIds }) => memberIds.includes(userId))
-    .map((group) => ({ ...summarize(group), myCompleted: progressOf(group, userId).completed }))
+  const items = listGroupsOf(userId).map((group) => ({
+    ...summarize(group),
+    myCompleted: progressOf(group, userId).completed,
+  }))
   return c.json(success({ items }))
+})
+
+addPersonalData('learning', 'readingGroups', {
+  read: (userId) =>
+    listGroupsOf(userId).map((group) => ({ ...summarize(group), ...progressOf(group, userId) })),
+  erase(userId) {
+    for (const group of listGroupsOf(userId)) leave(group, userId)
+  },
 })

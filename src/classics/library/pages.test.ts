@@ -6,6 +6,7 @@ import { fireEvent, screen } from '@testing-library/dom'
 import { beforeEach, expect, test } from 'vitest'
 import { toCategoryPage } from '@/classics/records/library'
 import { currentPagePath } from '@/core/navigation/navigation'
+import { cutRoad } from '@/testing/cutRoad'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
@@ -67,19 +68,26 @@ test('a cleared history shows only what is read later, and the shelf keeps its b
   await expect.poll(currentPagePath).toBe('/pkg-classics/reader/index?bookId=4007&chapterId=4007-1')
 })
 
-test('after a partly failed delete only what is left stays selected', async () => {
-  await visit('/pkg-classics/bookmarks/index')
-  await tap('更多')
-  ;(await screen.findByText('批量管理')).click()
-  await screen.findByRole('button', { name: '删除 (0)' })
-  await tap(/學而不思/)
-  await tap(/上善若水/)
-  refuseNext('DELETE /classic/bookmarks/b2', busy)
-  await tap('删除 (2)')
-  await screen.findByText('服务器忙')
-  await tap('删除 (1)')
-  await screen.findByText(/共 1 枚/)
-})
+test.each([
+  ['is refused', () => refuseNext('DELETE /classic/bookmarks/b2', busy), '服务器忙'],
+  ['loses its answer', () => cutRoad('DELETE /classic/bookmarks/b2', 'back'), /网络连接失败/],
+])(
+  'when one delete of two %s, only that one stays selected, and a second try ends it',
+  async (_, arrange, told) => {
+    await visit('/pkg-classics/bookmarks/index')
+    await tap('更多')
+    ;(await screen.findByText('批量管理')).click()
+    await screen.findByRole('button', { name: '删除 (0)' })
+    await tap(/學而不思/)
+    await tap(/上善若水/)
+    arrange()
+    await tap('删除 (2)')
+    await screen.findByText(told)
+    await tap('删除 (1)')
+    await screen.findByRole('button', { name: '更多' })
+    await screen.findByText(/共 1 枚/)
+  },
+)
 
 test('a note that could not be saved stays in its editor', async () => {
   await visit('/pkg-classics/notes/index')

@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import { useAction } from '@/core/page/useAction'
+import { isNotFound } from '@/core/server/apiAnswer'
 
 interface RemovalOptions {
   /** Asks the server to remove one. */
@@ -26,8 +27,11 @@ export function useRemoval({ remove, drop, reload, done, fallback }: RemovalOpti
     if (!selected.delete(id)) selected.add(id)
   }
 
+  /** What the server no longer knows is gone too: removed elsewhere, or by a call whose answer was lost. */
   async function removeAndDrop(id: string) {
-    await remove(id)
+    await remove(id).catch((error) => {
+      if (!isNotFound(error)) throw error
+    })
     selected.delete(id)
     drop(id)
   }

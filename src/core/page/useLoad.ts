@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import type { RequestError } from '@/core/server/apiAnswer'
+import { isNotFound } from '@/core/server/apiAnswer'
 import { getAccountRevision } from '@/core/session/session'
 import { useTicket } from './useTicket'
 
@@ -35,9 +35,8 @@ export function useLoad<Loaded, Empty>(fetch: () => Promise<Loaded>, empty: Empt
       else if (running === isValid && account !== getAccountRevision()) return reload() // now for who is there now
     } catch (failure) {
       if (running !== isValid) return
-      const { message, status, code } = failure as RequestError
-      error.value = message || '加载失败'
-      isUnknown.value = status === 404 || code === 404
+      error.value = (failure as Error).message || '加载失败'
+      isUnknown.value = isNotFound(failure)
     }
     if (running !== isValid) return
     running = undefined

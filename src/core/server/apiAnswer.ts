@@ -44,6 +44,12 @@ export function toPage({ data, pagination }: ApiEnvelope): PagedResult {
 export const isTimeout = (error: unknown): boolean =>
   /timeout/i.test(String((error as Error | undefined)?.cause ?? ''))
 
+/** Whether the server has said that it knows no such thing. */
+export function isNotFound(error: unknown): boolean {
+  const { status, code } = Object(error) as RequestError
+  return status === 404 || code === 404
+}
+
 /** They say "not now" or "under way", not "no". */
 const undecidedStatuses = [408, 409, 429]
 

@@ -1,7 +1,11 @@
 import { computed, reactive, ref, watch } from 'vue'
+import { playerLink } from '@/classics/links'
 import { fetchPlace, fetchReadableBook, percentThrough, savePlace } from '@/classics/reader/readableBook'
 import { useChapter } from '@/classics/reader/useChapter'
+import { useAmendAddress } from '@/core/navigation/navigation'
 import { usePageContent } from '@/core/page/usePageContent'
+import { path } from '@/core/server/path'
+import { usePageQuery } from '@/platform/pageStack/hooks'
 import { splitSpeechSentences } from './splitSpeechSentences'
 import { useVoice } from './useVoice'
 
@@ -9,17 +13,25 @@ import { useVoice } from './useVoice'
 interface Opening {
   /** Of its sentences. */
   percent?: number
-  /** The person's place could not be read, and must not be overwritten. */
+  /** In place of the percent. */
+  sentence?: number
+  /** The person's place could not be read or lies elsewhere, and must not be overwritten. */
   isGuessed?: boolean
 }
 
 /** A book that is read aloud, sentence after sentence and chapter after chapter. */
 export function useAudiobook(bookId: string) {
+  const query = usePageQuery()
+  const amendAddress = useAmendAddress()
+
   async function loadAudiobook() {
     const [book, place] = await Promise.all([
       fetchReadableBook(bookId, '本书暂无可朗读章节'),
       fetchPlace(bookId),
     ])
+    const kept = book.chapters.findIndex(({ id }) => id === query.chapterId)
+    if (kept >= 0)
+      return { ...book, start: kept, opening: { sentence: Number(query.sentence) || 0, isGuessed: true } }
     const found = book.chapters.findIndex(({ id }) => id === place?.chapterId)
     const percent = found < 0 ? 0 : Number(place?.progress) || 0
     return { ...book, start: Math.max(found, 0), opening: { percent, isGuessed: !place } }
@@ -88,7 +100,9 @@ export function useAudiobook(bookId: string) {
       if (chapter.error) pauseReading()
       return
     }
-    jumpToSentence(Math.round(((opening.percent ?? 0) / 100) * sentences.value.length) - 1)
+    jumpToSentence(
+      opening.sentence ?? Math.round(((opening.percent ?? 0) / 100) * sentences.value.length) - 1,
+    )
     if (sentences.value.length && !opening.isGuessed) savePlace(bookId, chapter.id, percent.value)
   }
 
@@ -102,11 +116,18 @@ export function useAudiobook(bookId: string) {
     speakCurrentSentence()
   }
 
+  /** A visitor has no saved place: while they sign in, it lies in the address. */
+  function keepPlace(): void {
+    amendAddress(playerLink(bookId) + path`&chapterId=${chapter.id}&sentence=${index.value}`)
+  }
+
   watch(
     () => book.value,
     (opened) => {
       pauseReading()
-      if (opened) void loadPlayerChapter(opened.start, opened.opening)
+      if (!opened) return
+      if (query.chapterId) amendAddress(playerLink(bookId)) // from now on the saved place holds
+      void loadPlayerChapter(opened.start, opened.opening)
     },
   )
 
@@ -126,6 +147,7 @@ export function useAudiobook(bookId: string) {
     jumpToSentence,
     cycleSpeed,
     playChapter,
+    keepPlace,
     nextChapter: () => loadPlayerChapter(chapter.index + 1),
     retryChapter: () => loadPlayerChapter(chapter.index, lastOpening),
   })

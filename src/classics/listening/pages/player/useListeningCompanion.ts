@@ -39,7 +39,7 @@ export function useListeningCompanion(audiobook: Audiobook, selected: Readonly<R
   }
 
   const talk = useTalk({
-    mayAsk: () => requireSession('登录后即可使用 AI 伴读'),
+    mayAsk: () => requireSession('登录后即可使用 AI 伴读', audiobook.keepPlace),
     async answer(question, { history }) {
       isOpen.value = true
       pauseForCompanion()

@@ -88,6 +88,13 @@ describe('the place in a book', () => {
     expect(savedChapter()).toBe('4002-4')
   })
 
+  test('a paragraph of the first chapter is not looked for in the chapter where the person stopped', async () => {
+    await read('bookId=4002&pos=3')
+    await screen.findByText(/为政以德/)
+    await wait(300)
+    expect(document.querySelector('.paragraph[aria-current="true"]')).toBeNull()
+  })
+
   test('a sub-chapter opens itself, at the paragraph that the link names', async () => {
     await read('bookId=4014&chapterId=4014-2&pos=0.6')
     const paragraph = (await screen.findByText(/采菊东篱下/)).parentElement
@@ -176,6 +183,18 @@ describe('bookmarks and notes', () => {
       { noteContent: '话太好听，更要留神。', originalText: expect.stringContaining('鮮矣仁') },
     ])
     await expect.poll(() => screen.getAllByRole('button', { name: '本句有 1 条笔记' })).toHaveLength(2)
+  })
+
+  test('words written into a note that was deleted elsewhere become a new note', async () => {
+    vi.spyOn(dialogs, 'confirm').mockResolvedValue(false)
+    await read(firstChapter)
+    await press('本句有 1 条笔记')
+    await fill('批注', '先问自己。')
+    await classicsApi.removeNote('n1')
+    await press('保存笔记')
+    await expect
+      .poll(() => classicsApi.notes('4002'))
+      .toMatchObject([{ position: 3, noteContent: '先问自己。' }])
   })
 
   test('a half-written note comes back after a reload, unless the person has closed it', async () => {

@@ -5,13 +5,12 @@ import type { AiTranslation, ChapterSegment, PunctuationResult } from '@/classic
 import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { path } from '@/core/server/path'
-import { mayUseAids } from './mayUseAids'
 import { useAnswer } from './useAnswer'
 import type { Reading } from './useReading'
 
 /** What the AI says of one paragraph, or of words that were selected. It stays when its sheet is closed. */
 export function useExplanation(reading: Reading) {
-  const { chapter } = reading
+  const { chapter, mayUseAids } = reading
   const isOpen = ref(false)
   const text = ref('')
   /** None for a selection. */

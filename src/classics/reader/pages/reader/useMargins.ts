@@ -6,12 +6,11 @@ import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { confirm } from '@/platform/dialogs'
-import { mayUseAids } from './mayUseAids'
 import type { Reading } from './useReading'
 
 /** The person's bookmarks and notes in this book. They are read anew when the page comes back, as some may be gone. */
 export function useMargins(reading: Reading) {
-  const { bookId, chapter } = reading
+  const { bookId, chapter, mayUseAids } = reading
   const options = { id: bookId, needsAccount: true, orGuest: true }
   const bookmarks = usePageContent(() => classicsApi.bookmarks(bookId), [] as Bookmark[], options)
   const notes = usePageContent(() => classicsApi.notes(bookId), [] as ReadingNote[], options)

@@ -2,10 +2,9 @@ import { reactive, ref, watch } from 'vue'
 import { classicsApi } from '@/classics/classicsApi'
 import { notesLink } from '@/classics/links'
 import { useAction } from '@/core/page/useAction'
-import { isRefusal } from '@/core/server/apiAnswer'
+import { isNotFound, isRefusal } from '@/core/server/apiAnswer'
 import { toast } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
-import { mayUseAids } from './mayUseAids'
 import { type Margins, offerToShow } from './useMargins'
 import type { Reading } from './useReading'
 
@@ -21,7 +20,7 @@ interface NoteDraft {
 
 /** Writing on a paragraph. What is being written lies on the device, and comes back with its chapter after a reload. */
 export function useNoteEditor(reading: Reading, margins: Margins) {
-  const { bookId, chapter } = reading
+  const { bookId, chapter, mayUseAids } = reading
   /** The next tap on a paragraph chooses it. */
   const isPicking = ref(false)
   const isOpen = ref(false)
@@ -77,7 +76,15 @@ export function useNoteEditor(reading: Reading, margins: Margins) {
 
   async function send(note: NoteDraft, content: string): Promise<unknown> {
     const id = note.id || (await findUnconfirmed(note))
-    if (id) return classicsApi.updateNote(id, content)
+    if (!id) return add(note, content)
+    return classicsApi.updateNote(id, content).catch((error) => {
+      if (!isNotFound(error)) throw error
+      note.id = '' // deleted elsewhere meanwhile: these words become a new note
+      return add(note, content)
+    })
+  }
+
+  function add(note: NoteDraft, content: string): Promise<unknown> {
     const { position, originalText } = note
     return classicsApi
       .addNote(bookId, { chapterId: chapter.id, content, position, originalText })

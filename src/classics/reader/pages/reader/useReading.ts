@@ -1,6 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import { readerLink } from '@/classics/links'
 import { fetchPlace, fetchReadableBook, percentThrough, savePlace } from '@/classics/reader/readableBook'
+import { requireSession } from '@/classics/reader/requireSession'
 import { splitChapterText } from '@/classics/reader/splitChapterText'
 import { useChapter } from '@/classics/reader/useChapter'
 import { useAmendAddress } from '@/core/navigation/navigation'
@@ -15,7 +16,7 @@ import { useSimplified } from './useSimplified'
 const overlayPatience = 300
 
 /** The book that the address names, the chapter at which it lies open, and the person's place in it. */
-export function useReading(scrollToParagraph: (position: number) => void) {
+export function useReading(scrollToParagraph: (position: number) => void, findFirstInSight: () => number) {
   const query = usePageQuery()
   const bookId = query.bookId || query.id || ''
   const amendAddress = useAmendAddress()
@@ -67,6 +68,7 @@ export function useReading(scrollToParagraph: (position: number) => void) {
       readBy = opened.isGuessed ? undefined : getAccountRevision()
       if (isResuming && opened.start > 0) void toast('已定位到上次读到的章节')
       isResuming = false
+      if (!chosenId && opened.start > 0) pendingPosition = undefined // it lay in the first chapter
       void loadChapter(opened.start)
     },
   )
@@ -88,6 +90,12 @@ export function useReading(scrollToParagraph: (position: number) => void) {
     else if (position !== undefined) scrollToParagraph(position)
   }
 
+  /** Anybody may read. For all else a visitor is asked to sign in, and then comes back to the same paragraph. */
+  const mayUseAids = () =>
+    requireSession('登录后即可使用 AI 解读、书签、笔记等功能', () =>
+      amendAddress(readerLink(bookId, chosenId, findFirstInSight() || undefined)),
+    )
+
   return reactive({
     bookId,
     book,
@@ -100,6 +108,7 @@ export function useReading(scrollToParagraph: (position: number) => void) {
     loadChapter,
     turnTo,
     jumpTo,
+    mayUseAids,
   })
 }
 
