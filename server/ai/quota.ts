@@ -1,5 +1,6 @@
 import { type Account, isMember } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep } from '@server/base/records'
 
 const dailyLimit = 10
@@ -22,3 +23,5 @@ export function spendQuota(user: Account): void {
   if (!isMember && !remaining) throw new Refusal('今日免费次数已用完，开通书院会员可不限次数', 403, 403)
   questions.records.push({ userId: user.id, day: today() })
 }
+
+addPersonalData('learning', 'assistantUsage', ownRecords(questions))

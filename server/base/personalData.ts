@@ -26,13 +26,23 @@ export function addPersonalData(category: DataCategory, name: string, share: Per
   shares.set(name, { ...share, category })
 }
 
-/** The share of a plain list whose records name their owner in `userId` or `authorId`. */
-export function ownRecords<T extends { userId?: string } | { authorId: string }>(kept: {
-  records: T[]
-}): Required<PersonalShare> {
+/**
+ * The share of a plain list whose records name their owner in `userId` or `authorId`. `ofOthers` are the fields that
+ * somebody else has filled in, such as a shop's reply; they stay out of the export.
+ */
+export function ownRecords<T extends { userId?: string } | { authorId: string }>(
+  kept: {
+    records: T[]
+  },
+  ofOthers: (keyof T)[] = [],
+): Required<PersonalShare> {
+  const isOwnField = ([field]: [string, unknown]) => !ofOthers.includes(field as keyof T)
   const ownerOf = (record: T) => ('authorId' in record ? record.authorId : record.userId)
   return {
-    read: (userId) => kept.records.filter((record) => ownerOf(record) === userId),
+    read: (userId) =>
+      kept.records
+        .filter((record) => ownerOf(record) === userId)
+        .map((record) => Object.fromEntries(Object.entries(record).filter(isOwnField))),
     erase(userId) {
       const others = kept.records.filter((record) => ownerOf(record) !== userId)
       kept.records.splice(0, kept.records.length, ...others)

@@ -13,7 +13,7 @@ export const isPhoneNumber = (text: string) => /^1\d{10}$/.test(text)
 export function sendCode(phone: string, scene: string): void {
   const code = String(crypto.getRandomValues(new Uint32Array(1))[0] % 1_000_000).padStart(6, '0')
   smsCodes.records.set(`${scene} ${phone}`, { code, expiresAt: Date.now() + codeLifetime })
-  if (!process.env.VITEST) console.log(`SMS to ${phone}: ${code} (${scene})`)
+  if (!process.env.VITEST) console.log(`SMS sent; read it at /api/v1/dev/sms/${phone}/${scene}`)
 }
 
 /** What the person reads on the phone. */

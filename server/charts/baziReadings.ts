@@ -1,6 +1,7 @@
 import { compose, quote } from '@server/ai/compose'
 import { currentUser, isMember, needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep } from '@server/base/records'
 import { spendCoins } from '@server/payments/coins'
 import { Hono } from 'hono'
@@ -15,11 +16,12 @@ type Reading = SchoolAnalysis & { recordId: string }
 
 const priceCoin = 30
 
-const readings = keep((): Reading[] => [])
+const readings = keep((): (Reading & { userId: string })[] => [])
 
 export const routes = new Hono()
 
-const readingsOf = (recordId: string) => readings.records.filter((reading) => reading.recordId === recordId)
+const readingsOf = (recordId: string): Reading[] =>
+  readings.records.filter((reading) => reading.recordId === recordId).map(({ userId, ...reading }) => reading)
 
 routes.get('/paipan/records/:id/analyses', async (c) => {
   const { id } = await findChart(c, c.req.param('id'))
@@ -54,7 +56,7 @@ routes.post('/paipan/bazi/analyze', async (c) => {
     createdAt: new Date().toISOString(),
     costCoin,
   }
-  readings.records.push(reading)
+  readings.records.push({ ...reading, userId: user.id })
   return c.json(success(reading))
 })
 
@@ -132,3 +134,5 @@ function writeReading(school: string, chart: ServerBaziChart): string {
     `现在走${luck}，主题是“${cycle.ganShiShen}”。做重大决定前，先问自己：这是我的节奏，还是别人的期待？`,
   )
 }
+
+addPersonalData('profile', 'chartReadings', ownRecords(readings))

@@ -1,6 +1,7 @@
 import { currentUser, practitionerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
+import { addPersonalData } from '@server/base/personalData'
 import { keep } from '@server/base/records'
 import { type CatalogueEntry, listCatalogue } from '@server/catalogue/catalogue'
 import { isFollowing } from '@server/content/marks'
@@ -150,3 +151,8 @@ routes.get('/public/station-pinned', (c) => {
 })
 
 routes.post('/commission/channel-click', (c) => c.json(success()))
+
+addPersonalData('profile', 'unwantedInFeed', {
+  read: (userId) => [...(unwanted.records.get(userId) ?? [])].map((feedId) => ({ feedId })),
+  erase: (userId) => unwanted.records.delete(userId),
+})

@@ -110,4 +110,4 @@ routes.post('/shop/products/:id/reviews', async (c) => {
   return c.json(success())
 })
 
-addPersonalData('comments', 'productReviews', ownRecords(reviews))
+addPersonalData('comments', 'productReviews', ownRecords(reviews, ['reply', 'repliedAt']))

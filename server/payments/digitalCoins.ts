@@ -1,5 +1,6 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { grantRight } from '@server/base/rights'
@@ -93,3 +94,5 @@ routes.get('/coin/digital/orders/:requestId', (c) => {
   if (!order) digitalOrders.records.push(answer)
   return c.json(success(answer))
 })
+
+addPersonalData('orders', 'coinPurchases', { read: ownRecords(digitalOrders).read })

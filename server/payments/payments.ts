@@ -2,6 +2,7 @@ import { findAccount, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { later } from '@server/base/later'
 import { book } from '@server/base/ledger'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import type { Order } from '@server/orders/order'
@@ -179,3 +180,5 @@ routes.get('/shop/recharge/:orderNo/payment-status', (c) => {
 
 export const describePayer = (payment: ChannelPayment) =>
   findAccount(findPayable(payment).userId)?.nickname ?? ''
+
+addPersonalData('orders', 'recharges', { read: ownRecords(recharges).read })

@@ -15,9 +15,12 @@ addPersonalData('profile', 'account', {
       .map((account) => ({ ...describeAccount(account), linkedProviders: Object.keys(account.identities) })),
 })
 
+/** What another person has caused holds their name and their words. */
+const isFromOther = ({ fromUserId, type }: { fromUserId?: string; type: string }) =>
+  Boolean(fromUserId) || ['COMMENT', 'LIKE', 'FOLLOW'].includes(type)
+
 addPersonalData('profile', 'notifications', {
-  // What another person has caused holds their name and their words.
-  read: (id) => notifications.records.filter(({ userId, fromUserId }) => userId === id && !fromUserId),
+  read: (id) => notifications.records.filter((one) => one.userId === id && !isFromOther(one)),
   erase: (id) => notifications.remove(({ userId, fromUserId }) => userId === id || fromUserId === id),
 })
 

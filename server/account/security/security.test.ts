@@ -1,11 +1,13 @@
 import { app } from '@server/app'
 import {
+  accounts,
   addAccount,
   findAccount,
   memberId,
   practitionerId,
   readerId,
   startSession,
+  teaMasterId,
 } from '@server/base/accounts'
 import { listNotifications } from '@server/base/notify'
 import { dataCategories } from '@server/base/personalData'
@@ -131,6 +133,19 @@ test('the export holds what the person has just made, and neither secrets nor re
   expect(Object.keys(part.data)).toEqual(['notes'])
 })
 
+test('an export holds neither other people nor their replies', async () => {
+  for (const owner of accounts.records.slice(0, 8)) {
+    const { data } = await callAs(owner.id, 'POST /users/me/data-export', { types: dataCategories })
+    // Whom one follows or blocks is one's own, and so is the platform's answer to one's feedback.
+    const text = JSON.stringify(data, (name, value) =>
+      /^(follows|blocks|feedback)$/.test(name) && Array.isArray(value) ? undefined : value,
+    )
+    const others = accounts.records.filter((one) => one !== owner)
+    expect(others.filter(({ id }) => text.includes(id))).toEqual([])
+    expect(text).not.toMatch(/"(reply|feedback|rejectReason)":|回复了你|赞了你|关注了你/)
+  }
+})
+
 const askForDeletion = (userId = readerId, password = 'modeng123') =>
   callAs(userId, 'POST /auth/delete-account', { password, reason: '通知太多' })
 
@@ -155,4 +170,13 @@ test('after seven days the account is gone with what it wrote, and its circle st
   expect(JSON.stringify(await asReader('GET /articles'))).not.toContain(practitionerId)
   for (const call of ['GET /circles/101', 'GET /circles', 'GET /courses'])
     expect((await asReader(call)).code).toBe(200)
+})
+
+test('a deleted account frees its device, and its reading group goes on under the next member', async () => {
+  await askForDeletion()
+  pass(7 * day)
+
+  expect((await callAs(memberId, 'POST /voice/devices/bind', { bindCode: 'YZ-2026-7K4M' })).code).toBe(200)
+  const { data } = await callAs(memberId, 'GET /shared-reading/groups/4601')
+  expect(data.members).toMatchObject([{ userId: teaMasterId, isLeader: true }])
 })

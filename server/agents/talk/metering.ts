@@ -1,5 +1,6 @@
 import { findAccount, isMember } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep } from '@server/base/records'
 import { findRights } from '@server/base/rights'
 import { getCoins, spendCoins } from '@server/payments/coins'
@@ -101,3 +102,5 @@ export function chargeOnce(
   close({ status: 'DELIVERED', chargedCoin, wasFree, reply })
   return reply
 }
+
+addPersonalData('orders', 'agentUsage', ownRecords(usages))

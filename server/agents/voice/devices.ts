@@ -1,5 +1,6 @@
 import { needUser, practitionerId, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { addPersonalData } from '@server/base/personalData'
 import { readBody, readText } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { type Context, Hono } from 'hono'
@@ -59,6 +60,8 @@ function listDevices(): Device[] {
   return devices.records
 }
 
+const listOwnDevices = (userId: string) => listDevices().filter(({ ownerId }) => ownerId === userId)
+
 function needDevice(c: Context, ...statuses: string[]): Device {
   const { id: userId } = needUser(c)
   const found = listDevices().find(({ id, ownerId }) => id === c.req.param('id') && ownerId === userId)
@@ -86,16 +89,7 @@ const describeHandoff = ({ id, handoff }: Device) =>
 
 export const routes = new Hono()
 
-routes.get('/voice/devices', (c) => {
-  const { id } = needUser(c)
-  return c.json(
-    success(
-      listDevices()
-        .filter(({ ownerId }) => ownerId === id)
-        .map(describeDevice),
-    ),
-  )
-})
+routes.get('/voice/devices', (c) => c.json(success(listOwnDevices(needUser(c).id).map(describeDevice))))
 
 for (const [way, field, name] of [
   ['activate', 'activationCode', '激活码'],
@@ -155,4 +149,11 @@ routes.put('/voice/devices/:id/handoff', async (c) => {
 routes.delete('/voice/devices/:id/handoff', (c) => {
   needDevice(c).handoff = undefined
   return c.json(success())
+})
+
+addPersonalData('profile', 'voiceDevices', {
+  read: (userId) => listOwnDevices(userId).map(describeDevice),
+  erase(userId) {
+    for (const one of listOwnDevices(userId)) handOver(one)
+  },
 })

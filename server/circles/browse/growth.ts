@@ -1,10 +1,11 @@
 import { describePerson, needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
+import { addPersonalData } from '@server/base/personalData'
 import { keep } from '@server/base/records'
 import { type Context, Hono } from 'hono'
 import type { CheckinCalendar, CircleBadge, GrowthSnapshot } from '@/circles/browse/growth'
 import { listCountedPosts, type Membership } from './circles'
-import { listMembers, needMember } from './memberships'
+import { listMembers, listMembershipsOf, needMember } from './memberships'
 
 const day = 86_400_000
 const expFor = { checkin: 5, post: 10, like: 1 }
@@ -163,3 +164,11 @@ routes.get('/circles/:id/growth', (c) => {
 })
 
 routes.get('/circles/:id/badges', (c) => c.json(success({ badges: listBadges(measure(needAsker(c))) })))
+
+// Once the memberships are erased, the dates name nobody.
+addPersonalData('follows', 'circleCheckins', {
+  read: (userId) =>
+    listMembershipsOf(userId).flatMap((member) =>
+      datesOf(member).map((date) => ({ circleId: member.circleId, date })),
+    ),
+})

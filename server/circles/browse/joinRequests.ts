@@ -123,4 +123,4 @@ routes.post('/circles/:id/join-requests/:requestId/review', async (c) => {
   return c.json(success(request))
 })
 
-addPersonalData('follows', 'joinRequests', ownRecords(joinRequests))
+addPersonalData('follows', 'joinRequests', ownRecords(joinRequests, ['reviewedBy', 'rejectReason']))

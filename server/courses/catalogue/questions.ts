@@ -129,4 +129,4 @@ routes.post('/courses/:id/questions', async (c) => {
   return c.json(success(describeQuestion(asked, course)))
 })
 
-addPersonalData('learning', 'courseQuestions', ownRecords(courseQuestions))
+addPersonalData('learning', 'courseQuestions', ownRecords(courseQuestions, ['answer']))

@@ -113,4 +113,4 @@ routes.put('/courses/reviews/:id/reply', async (c) => {
   return c.json(success(describeReview(review)))
 })
 
-addPersonalData('comments', 'courseReviews', ownRecords(courseReviews))
+addPersonalData('comments', 'courseReviews', ownRecords(courseReviews, ['reply']))

@@ -132,4 +132,4 @@ routes.get('/courses/:id/works', (c) => {
   return c.json(success(readable.sort(newestFirst).map(describeWork)))
 })
 
-addPersonalData('learning', 'homework', ownRecords(works))
+addPersonalData('learning', 'homework', ownRecords(works, ['feedback']))

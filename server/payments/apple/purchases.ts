@@ -2,6 +2,7 @@ import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { needRequestId, readBody } from '@server/base/readBody'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep } from '@server/base/records'
 import { openTicket, type Ticket } from '@server/base/tickets'
 import { getCoins } from '@server/payments/coins'
@@ -83,3 +84,6 @@ for (const place of ['', '/guest', '/sandbox']) {
     return c.json(describe(reader, { success: true, id: ticket.id, originUserId }))
   })
 }
+
+addPersonalData('orders', 'applePurchases', { read: ownRecords(purchases).read })
+addPersonalData('orders', 'purchaseFeedback', ownRecords(feedback))
