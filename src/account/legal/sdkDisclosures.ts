@@ -1,6 +1,8 @@
-/** Code of another company that runs in the app. This is a legal disclosure: it changes whenever the package does. */
+/** Code of another company that runs in the app and handles personal information. */
 export interface SdkDisclosure {
   id: string
+  /** By which it is known among the app's dependencies. */
+  packageName: string
   name: string
   provider: string
   version: string
@@ -15,12 +17,13 @@ export interface SdkDisclosure {
 
 const provider = '腾讯云计算（北京）有限责任公司'
 
-export const sdkDisclosures: SdkDisclosure[] = [
+/** What is to be told of each SDK, once the app carries it. */
+const knownSdks: Omit<SdkDisclosure, 'version'>[] = [
   {
     id: 'tencent-im',
+    packageName: '@tencentcloud/chat',
     name: '腾讯云即时通信 IM SDK',
     provider,
-    version: '3.6.6',
     purpose: '提供单聊、群聊、会话和消息收发能力',
     scene: '用户进入即时通信相关页面后动态加载',
     processing: '采用 SSL / HTTPS 加密传输，并采取加密、去标识化等安全措施',
@@ -31,9 +34,9 @@ export const sdkDisclosures: SdkDisclosure[] = [
   },
   {
     id: 'tencent-trtc',
+    packageName: 'trtc-sdk-v5',
     name: '腾讯云实时音视频 TRTC SDK',
     provider,
-    version: '1.4.7（官方插件）',
     purpose: '提供直播间低延时语音连麦、音频传输和弱网重连能力',
     scene: '仅在用户主动申请连麦且主播批准后加载；退出连麦即释放麦克风',
     processing: '房间凭据由墨灯服务端临时签发，音频经腾讯云 TRTC 加密传输；不在客户端保存 SDKSecretKey',
@@ -43,3 +46,10 @@ export const sdkDisclosures: SdkDisclosure[] = [
     officialWebsite: 'https://cloud.tencent.com/product/trtc',
   },
 ]
+
+/** A legal disclosure must be true of the build: it names what is among its dependencies, in the version that is. */
+export const listSdkDisclosures = (dependencies: Partial<Record<string, string>>): SdkDisclosure[] =>
+  knownSdks.flatMap((sdk) => {
+    const version = dependencies[sdk.packageName]
+    return version ? [{ ...sdk, version }] : []
+  })
