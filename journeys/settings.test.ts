@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { appAddress, openApp, signIn } from './openApp'
 
@@ -62,6 +62,11 @@ test('somebody changes phone, payment password and password, and keeps their dra
   await tap(page, '支付密码 已设置')
   await page.getByLabel('验证当前支付密码').fill('802413')
   await page.getByLabel('设置新支付密码').fill('713524')
+  await page.route('**/payment-password/update', (route) => route.fetch().then(() => route.abort()), {
+    times: 1,
+  })
+  await page.getByLabel('再次确认新密码').fill('713524')
+  await page.locator('.pin .field-error').waitFor() // the answer is lost, and the old password is gone
   await page.getByLabel('再次确认新密码').fill('713524')
   await tap(page, '完成')
 
@@ -70,6 +75,9 @@ test('somebody changes phone, payment password and password, and keeps their dra
   await page.getByPlaceholder('请输入当前登录密码').fill('modeng123')
   await page.getByPlaceholder('请设置新密码').fill('Modeng2026')
   await page.getByPlaceholder('请再次输入新密码').fill('Modeng2026')
+  await page.route('**/auth/password', (route) => route.abort(), { times: 1 })
+  await tap(page, '确认修改')
+  await page.getByText('未能确认是否修改成功').waitFor()
   await tap(page, '确认修改')
   await page.getByRole('tab', { name: '密码登录' }).waitFor()
   expect(await page.evaluate(() => JSON.stringify({ ...localStorage }))).not.toMatch(
@@ -119,4 +127,20 @@ test('somebody links and unlinks QQ, takes their data, asks for deletion and thi
   await tap(page, '确定撤销')
   await tap(page, '账号注销')
   await page.getByText('注销账号前请仔细阅读').waitFor()
+})
+
+test('an export that comes after its page was left does not take the clipboard', async () => {
+  const page = await openApp('pkg-mine/settings/index', { visitor: '13800000002' })
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await tap(page, /^导出我的数据/)
+  const held = new Promise<Route>((hold) => void page.route('**/users/me/data-export', hold))
+  await tap(page, '生成并下载')
+  await page.goBack()
+  await page.getByText('把自己的数据，带在自己手里').waitFor({ state: 'detached' })
+  await page.evaluate(() => navigator.clipboard.writeText('别处抄来的话'))
+
+  await Promise.all([page.waitForEvent('requestfinished'), (await held).continue()])
+  await tap(page, '修改密码')
+  await page.getByText('密码要求').waitFor()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('别处抄来的话')
 })

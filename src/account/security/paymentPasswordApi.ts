@@ -1,15 +1,22 @@
+import { isRefusal } from '@/core/server/apiAnswer'
 import { postJson } from '@/core/server/requestClient'
 
 export interface PaymentPasswordResult {
   success: boolean
   /** Why not. */
   message?: string
+  /** The server has not said no, and may have acted. */
+  isUncertain?: true
 }
 
 const send = (step: string, body: object, fallback: string): Promise<PaymentPasswordResult> =>
   postJson(`/users/me/payment-password${step}`, body).then(
     () => ({ success: true }),
-    (error: Error) => ({ success: false, message: error.message || fallback }),
+    (error: Error) => ({
+      success: false,
+      message: error.message || fallback,
+      ...(!isRefusal(error) && { isUncertain: true }),
+    }),
   )
 
 /** None of these rejects. */

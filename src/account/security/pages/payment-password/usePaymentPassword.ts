@@ -44,12 +44,27 @@ export function usePaymentPassword({ paymentPasswordSet, phoneFull }: AccountPro
     change: () => paymentPasswordApi.updatePaymentPassword(pins.enter_old, pins.enter_new),
   }
 
+  let mayBeSaved = false
+
+  /** After a lost answer the code is spent, or the old password is gone: a refusal may mean that all is done. */
+  async function save(): Promise<PaymentPasswordResult> {
+    const result = await finalCalls[way.value]()
+    if (result.success) return result
+    if (result.isUncertain) mayBeSaved = true
+    else if (mayBeSaved) {
+      const check = await paymentPasswordApi.verifyPaymentPassword(pins.enter_new)
+      if (check.success || check.isUncertain) return check
+      mayBeSaved = false
+    }
+    return result
+  }
+
   async function advancePaymentPasswordStep() {
     if (step.value === 'enter_old')
       await ask(paymentPasswordApi.verifyPaymentPassword(pin.value), 'enter_new', '密码错误，请重试')
     else if (step.value === 'enter_new') step.value = 'confirm_new'
     else if (pin.value !== pins.enter_new) refuse('两次密码不一致，请重新输入')
-    else await ask(finalCalls[way.value](), 'done', '操作失败')
+    else await ask(save(), 'done', '操作失败')
   }
 
   watch(pin, (digits) => {
