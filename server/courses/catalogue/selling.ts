@@ -7,6 +7,7 @@ import { onOrderUndone, orderRight } from '@server/orders/orders'
 import { Hono } from 'hono'
 import { isEnrolled } from './access'
 import { findCourse, needCourse } from './courses'
+import { bookEarning, takeEarningBack } from './earnings'
 
 addOrderKind('COURSE', {
   describe(targetId, user) {
@@ -15,15 +16,19 @@ addOrderKind('COURSE', {
     if (isEnrolled(user.id, course)) throw new Refusal('你已购买此课程，可直接学习')
     return needCourse(targetId, user.id)
   },
-  deliver({ userId, targetId, id }) {
-    const days = findCourse(targetId)?.validityDays
+  deliver(order) {
+    const { userId, targetId, id } = order
+    const { validityDays: days, teacherId } = findCourse(targetId)!
     grantRight({ userId, kind: 'COURSE', targetId, refId: id, until: days ? daysAgo(-days) : undefined })
+    bookEarning(teacherId, order)
   },
   apple: { businessType: 'COURSE', productType: 'NON_CONSUMABLE' },
 })
 
-onOrderUndone(({ type, id }) => {
-  if (type === 'COURSE') rights.records = rights.records.filter(({ refId }) => refId !== id)
+onOrderUndone((order) => {
+  if (order.type !== 'COURSE') return
+  rights.records = rights.records.filter(({ refId }) => refId !== order.id)
+  takeEarningBack(order)
 })
 
 export const routes = new Hono()

@@ -1,7 +1,7 @@
 import { app } from '@server/app'
-import { memberId, newcomerId, readerId } from '@server/base/accounts'
+import { addAccount, memberId, newcomerId, readerId } from '@server/base/accounts'
 import { listNotifications } from '@server/base/notify'
-import { rights } from '@server/base/rights'
+import { grantRight, moveRights, rights } from '@server/base/rights'
 import { courses, findCourse } from '@server/courses/catalogue/courses'
 import { callAs } from '@server/testing/callAs'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -99,4 +99,15 @@ test('homework is taken once, marked after a minute, and read only by its author
   expect(listNotifications(readerId)[0].title).toBe('作业已批改：温故而知新')
   expect((await readAs(findCourse('1002')!.teacherId)).code).toBe(200)
   expect((await readAs(memberId)).code).toBe(404)
+})
+
+test('progress follows the course from a guest to their account', async () => {
+  const guestId = addAccount({ id: 'guest-1', phone: '', nickname: '游客', isGuest: true }).id
+  grantRight({ userId: guestId, kind: 'COURSE', targetId: '1003', refId: 'bought-as-guest' })
+  await save(guestId, '1003-1', { positionSeconds: 20, progress: 30 })
+  await save(guestId, '1003-4', { progress: 100 })
+
+  moveRights(guestId, readerId)
+  expect((await read(readerId, '1003-1')).data.progressSnapshot).toMatchObject({ positionSeconds: 20, completed: true })
+  expect((await read(readerId, '1003-4')).data.progressSnapshot.completed).toBe(true)
 })

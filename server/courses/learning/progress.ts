@@ -1,6 +1,7 @@
 import { addAccountPart } from '@server/base/accountParts'
 import { memberId, readerId } from '@server/base/accounts'
 import { daysAgo } from '@server/base/records'
+import { onRightsMoved } from '@server/base/rights'
 import { type Course, findCourse } from '@server/courses/catalogue/courses'
 import { resourceVersionOf } from './openLesson'
 
@@ -87,3 +88,16 @@ export function recordProgress(
 /** When each finished lesson of the course was finished, the earliest first. */
 export const listCompletionTimes = (userId: string, { lessons }: Course): string[] =>
   lessons.flatMap(({ id }) => progressOf(userId, id).completedAt ?? []).sort()
+
+// A guest's study goes to their account with the course. Of a lesson that both have begun, the later place counts.
+onRightsMoved((guestId, userId) => {
+  const [guest, study] = [studyOf(guestId), studyOf(userId)]
+  for (const lessonId of Object.keys(guest.lessons)) {
+    const [moved, own] = [progressOf(guestId, lessonId), progressOf(userId, lessonId)]
+    const latest = (own.updatedAt ?? '') > (moved.updatedAt ?? '') ? own : moved
+    const completedAt = own.completedAt ?? moved.completedAt
+    study.lessons[lessonId] = { ...latest, revision: own.revision + 1, completedAt }
+  }
+  study.days = [...new Set([...study.days, ...guest.days])]
+  Object.assign(guest, { lessons: {}, days: [] })
+})

@@ -33,6 +33,8 @@ export function findLedgerAccount(userId: string, ledgerScope: LedgerScope): Acc
   return findAccount(id) ?? addAccount({ id, phone: '', nickname: '沙盒测试', isGuest: true })
 }
 
+export const isShadow = (accountId: string) => accountId.startsWith(testPrefix)
+
 /** The account or guest behind a shadow. */
 export const toReference = (accountId: string) => accountId.replace(testPrefix, '')
 

@@ -1,0 +1,21 @@
+import { book, ledger } from '@server/base/ledger'
+import type { Order } from '@server/orders/order'
+import { isShadow } from '@server/payments/apple/buyers'
+import { roundPrice } from '@/core/format'
+
+/** Of what was paid. A real server has it from each teacher's agreement. */
+const teachersShare = 0.7
+
+/** A free course and a test purchase bring nothing. */
+export function bookEarning(teacherId: string, { id, userId, title, payAmount }: Order): void {
+  const amount = roundPrice(payAmount * teachersShare)
+  if (!amount || isShadow(userId)) return
+  const description = `课程分成：${title}`
+  book({ userId: teacherId, currency: 'income', amount, scene: 'earning', description, refId: id })
+}
+
+export function takeEarningBack({ id, title }: Order): void {
+  const earning = ledger.records.find(({ scene, refId }) => scene === 'earning' && refId === id)
+  if (earning)
+    book({ ...earning, amount: -earning.amount, scene: 'earning_refund', description: `课程退款：${title}` })
+}
