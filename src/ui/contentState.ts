@@ -11,6 +11,8 @@ export interface StateTexts {
   /** Said in place of the failure's own words. */
   errorText?: string
   retryText?: string
+  /** For a screen reader, which should hear what is tried again. */
+  retryLabel?: string
   /** What will appear here one day. */
   empty?: string | false
   emptyTitle?: string

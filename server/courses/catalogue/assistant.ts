@@ -12,7 +12,10 @@ export async function answerFromCourse(course: Course, question: string, askerId
   const taught = (await readSources(['lessons'], askerId)).filter(({ targetId }) => targetId === course.id)
   const outline = [
     ...[course.intro, ...course.description.split('\n')].map((text) => ({ source: '课程介绍', text })),
-    ...course.lessons.map(({ title }, place) => ({ source: `第 ${place + 1} 讲`, text: title })),
+    // A title says nothing that its own lesson does not say better.
+    ...course.lessons.flatMap(({ title }, place) =>
+      taught.some(({ source }) => source === title) ? [] : { source: `第 ${place + 1} 讲`, text: title },
+    ),
   ]
   return answerFrom(question, [...taught, ...outline.filter(({ text }) => text)], voice).text
 }

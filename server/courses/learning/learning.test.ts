@@ -108,6 +108,9 @@ test('progress follows the course from a guest to their account', async () => {
   await save(guestId, '1003-4', { progress: 100 })
 
   moveRights(guestId, readerId)
-  expect((await read(readerId, '1003-1')).data.progressSnapshot).toMatchObject({ positionSeconds: 20, completed: true })
+  expect((await read(readerId, '1003-1')).data.progressSnapshot).toMatchObject({
+    positionSeconds: 20,
+    completed: true,
+  })
   expect((await read(readerId, '1003-4')).data.progressSnapshot.completed).toBe(true)
 })

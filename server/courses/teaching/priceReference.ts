@@ -9,11 +9,11 @@ import { roundPrice } from '@/core/format'
 const leastSample = 3
 const disclaimer = '数据来自平台在售的同类付费课程，仅供参考，定价由你决定。'
 
-/** `prices` are sorted; between two of them it lies in proportion. */
+/** `prices` are sorted; between two of them it lies in proportion, at a whole yuan. */
 function quantile(prices: number[], share: number): number {
   const place = (prices.length - 1) * share
   const [below, above] = [prices[Math.floor(place)], prices[Math.ceil(place)]]
-  return roundPrice(below + (above - below) * (place % 1))
+  return below === above ? below : Math.round(below + (above - below) * (place % 1))
 }
 
 function findBand(some: Course[]) {

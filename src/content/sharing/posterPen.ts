@@ -6,6 +6,8 @@ export function posterFont(family: 'serif' | 'sans', size: number, weight = 400)
   return `${weight} ${size}px ${families.trim() || family}`
 }
 
+const closingMarks = '，。、；：！？”’》〉」』）'
+
 /** Breaks a text into lines of this width, in the pen's font. The last line allowed ends with "…" when there is more. */
 export function wrapText(pen: Pen, text: string, width: number, lines = Number.POSITIVE_INFINITY): string[] {
   const fits = (line: string) => pen.measureText(line).width <= width
@@ -14,8 +16,10 @@ export function wrapText(pen: Pen, text: string, width: number, lines = Number.P
     let line = ''
     for (const character of paragraph) {
       if (line && !fits(line + character)) {
-        wrapped.push(line)
-        line = ''
+        // A closing mark never begins a line: it takes the character before it along.
+        const carried = closingMarks.includes(character) ? (/(?<=.).$/u.exec(line)?.[0] ?? '') : ''
+        wrapped.push(line.slice(0, line.length - carried.length))
+        line = carried
       }
       line += character
     }

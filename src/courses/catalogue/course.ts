@@ -1,4 +1,5 @@
-import { type Person, type ServerCourse, toDay, toFiniteNumber, toPerson } from './serverCourse'
+import { formatDate } from '@/core/format'
+import { type Person, type ServerCourse, toFiniteNumber, toPerson } from './serverCourse'
 
 export interface CoursePrices {
   price: number
@@ -147,5 +148,5 @@ export const toCreatedCourse = (raw: ServerCourse): CreatedCourse => ({
   circleId: raw.circleId || null,
   chapterCount: toFiniteNumber(raw._count?.chapters),
   reviewCount: toFiniteNumber(raw._count?.reviews),
-  createdAt: toDay(raw.createdAt),
+  createdAt: formatDate(raw.createdAt),
 })

@@ -1,4 +1,5 @@
-import { type Person, type Sent, type ServerPerson, toFiniteNumber, toMinute, toPerson } from './serverCourse'
+import { formatDateTime } from '@/core/format'
+import { type Person, type Sent, type ServerPerson, toFiniteNumber, toPerson } from './serverCourse'
 
 interface Homework {
   id: string
@@ -66,7 +67,7 @@ function toHomework(raw: ServerHomework): Homework {
     chapterTitle: raw.chapter?.title || '',
     content: text.replace(pictureMarkup, '').trim(),
     images: [...text.matchAll(pictureMarkup)].map(([, address]) => address),
-    submittedAt: toMinute(raw.createdAt),
+    submittedAt: formatDateTime(raw.createdAt),
     status: raw.score === undefined || raw.score === null ? 'pending' : 'graded',
   }
 }

@@ -1,4 +1,5 @@
-import { type Person, type Sent, type ServerPerson, toDay, toPerson } from './serverCourse'
+import { formatDate } from '@/core/format'
+import { type Person, type Sent, type ServerPerson, toPerson } from './serverCourse'
 
 export interface CourseQuestion {
   id: string
@@ -34,7 +35,7 @@ export const normalizeCourseQuestion = (raw: ServerQuestion): CourseQuestion => 
   answer: raw.answer || '',
   author: toPerson(raw.user, '匿名'),
   chapterTitle: raw.chapter?.title || '',
-  createdAt: toDay(raw.createdAt),
+  createdAt: formatDate(raw.createdAt),
   isAnswered: Boolean(raw.answer),
   status: raw.status || 'PENDING',
 })

@@ -1,5 +1,6 @@
+import { formatDate } from '@/core/format'
 import { listIn } from '@/core/server/listIn'
-import { type Person, type Sent, type ServerPerson, toDay, toFiniteNumber, toPerson } from './serverCourse'
+import { type Person, type Sent, type ServerPerson, toFiniteNumber, toPerson } from './serverCourse'
 
 export interface CourseReview {
   id: string
@@ -34,5 +35,5 @@ export const normalizeCourseReviews = (answer: unknown): CourseReview[] =>
     rating: toFiniteNumber(raw.rating),
     content: raw.content || '',
     reply: raw.reply || '',
-    createdAt: toDay(raw.createdAt),
+    createdAt: formatDate(raw.createdAt),
   }))

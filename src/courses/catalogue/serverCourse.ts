@@ -60,9 +60,3 @@ export function toFiniteNumber(value: unknown): number {
 }
 
 export const unwrapList = <T>(answer: unknown) => listIn<T>(answer, 'list', 'items', 'courses')
-
-/** 2024-05-01 */
-export const toDay = (time?: string | null) => (time ?? '').slice(0, 10)
-
-/** 2024-05-01 08:30 */
-export const toMinute = (time?: string | null) => (time ?? '').replace('T', ' ').slice(0, 16)
