@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { payAtCashier } from './cashier'
-import { openApp, openPage } from './openApp'
+import { openApp, openPage, signIn } from './openApp'
 
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click()
@@ -108,4 +108,17 @@ test.each([
   await see(page, '已发放至您的账户')
   await openPage(page, '/pkg-mine/wallet/transactions')
   await expect.poll(() => page.getByText('余额 230').count()).toBe(1)
+})
+
+test('feedback outlasts a sign-in that has run out', async () => {
+  const page = await openApp('feedback?type=bug', { visitor: '13800000001' })
+  await page.getByLabel('详细描述').fill('书架打不开')
+  await page.route(/users\/feedback$|auth\/refresh/, (route) =>
+    route.fulfill({ status: 401, json: { code: 401 } }),
+  )
+  await press(page, '提交反馈')
+  await page.waitForURL(/login/)
+  await page.unrouteAll()
+  await signIn(page)
+  await expect.poll(() => page.getByLabel('详细描述').last().inputValue()).toBe('书架打不开')
 })

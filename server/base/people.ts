@@ -1,4 +1,5 @@
 import type { Account } from './accountRecord'
+import { daysAgo } from './records'
 
 /**
  * The people whom the records of all areas refer to. Everyone can sign in, with the password "modeng123"; the
@@ -61,7 +62,7 @@ export const people: Person[] = [
     bio: '白日写代码，夜里抄《诗经》。',
     interestCategories: ['诗词书画', '经典研读'],
     memberLevel: 'YEARLY',
-    memberExpire: '2099-12-31T00:00:00.000Z',
+    memberExpire: daysAgo(-269),
   },
   {
     id: classicistId,

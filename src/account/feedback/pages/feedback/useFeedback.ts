@@ -9,6 +9,7 @@ import { useTicket } from '@/core/page/useTicket'
 import { useAccountChange } from '@/core/session/useAccountChange'
 import { getPurchaseOwner, type PurchaseRecord, type SupportAttempt } from '@/payments/apple/purchaseOwner'
 import type { Query } from '@/platform/pageStack/address'
+import { onPageShow } from '@/platform/pageStack/hooks'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 
 interface Desk {
@@ -69,6 +70,10 @@ export function useFeedback(query: Query) {
     () => form.value.content,
     (content) => (content ? writeStorage(draftKey, content) : removeStorage(draftKey)),
   )
+  // Who had to sign in again on the way comes back to their text.
+  onPageShow(() => {
+    form.value.content ||= readStorage(draftKey, '')
+  })
 
   const isSent = ref(false)
   /** Names the ticket of a purchase to customer service. */
