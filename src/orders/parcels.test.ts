@@ -56,7 +56,7 @@ test('other stars bring other words, and a refused review stays as it was writte
   await press('物流及时', 'checkbox')
   await press('整体满意', 'checkbox')
 
-  refuseNext(`POST /shop/products/${targetId}/reviews`, new Refusal('服务繁忙'))
+  refuseNext(`POST /shop/products/${targetId}/reviews`, new Refusal('服务繁忙', 503, 503))
   await press('提交评价')
   await screen.findByText('提交失败，请重试')
   await fill('详细评价', '卷首九图没有裁边')
@@ -66,4 +66,13 @@ test('other stars bring other words, and a refused review stays as it was writte
     rating: 4,
     content: '【物流及时·整体满意】卷首九图没有裁边',
   })
+})
+
+test('a second review of an order is told why it is refused', async () => {
+  const { id, targetId, userId } = find('COMPLETED')
+  reviews.records.push({ ...reviews.records[0], productId: targetId, orderId: id, userId })
+  await visit(`/pkg-order/review/index?id=${id}`)
+  await press('5 星', 'radio')
+  await press('提交评价')
+  await screen.findByText('该订单已评价')
 })
