@@ -94,6 +94,13 @@ test.each([
 })
 
 test.each([
+  [{ day: 9, hour: 20, city: '纽约', convertToBeijing: true }, '癸卯年腊月三十'],
+  [{ day: 10, hour: 0, useDaylightSaving: true }, '甲辰年正月初一'],
+])('the lunar date names the day that was given: %o', (birth, lunarDate) => {
+  expect(castBazi({ gender: '男', year: 2024, month: 2, minute: 30, ...birth }).lunarDate).toBe(lunarDate)
+})
+
+test.each([
   ['2025-05-09 12:00', '建禄格'], // 戊 in the 巳 month
   ['2025-06-08 12:00', '羊刃格'], // 戊 in the 午 month
   ['2025-06-09 12:00', '建禄格'], // 己 in the 午 month

@@ -58,7 +58,8 @@ export function castBazi(body: Parameters): ServerBaziChart {
     nayin,
     xingYun: getLifeStage(day.gan, zhi),
   })
-  const lunar = lunarDayAt(clock)
+  // It stands beside the date that was given, so it names the same day, whichever clock the pillars follow.
+  const lunar = lunarDayAt(readMoment(body))
 
   return {
     siZhu: {
