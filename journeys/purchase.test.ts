@@ -1,7 +1,17 @@
 import { setTimeout } from 'node:timers/promises'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { payAtCashier } from './cashier'
 import { appAddress, openApp, openPage, signIn } from './openApp'
+
+/** The orders that the server holds for whoever is signed in on this page. */
+async function readOrders(page: Page): Promise<{ id: string; status: string; amount: number }[]> {
+  const token = await page.evaluate(() => JSON.parse(localStorage.auth_token))
+  const answer = await page.request.get(new URL('/api/v1/shop/orders/my?pageSize=50', appAddress).href, {
+    headers: { Authorization: `Bearer ${token}` },
+  })
+  return (await answer.json()).data.orders
+}
 
 test('from the cart with a coupon to a paid order, closed and opened again at the worst moment', async () => {
   const page = await openApp('pkg-auth/login/index')
@@ -28,13 +38,30 @@ test('from the cart with a coupon to a paid order, closed and opened again at th
   await page.getByRole('heading', { name: '支付成功' }).waitFor()
 })
 
-test('the same cart, submitted in two tabs, is ordered once', async () => {
+test('the same cart, submitted in two tabs, is ordered and charged once, though neither sees what the other stores', async () => {
   const checkout = 'pkg-shop/checkout/index?items=902,903'
   const first = await openApp(checkout, { visitor: '13800000001' })
   const second = await first.context().newPage()
   await second.goto(appAddress + checkout)
   const tabs = [first, second]
   for (const tab of tabs) await tab.getByText('实付金额').waitFor()
+
+  // What one tab stores may reach the other later than the lock does. Here it never arrives.
+  await second.evaluate(() => {
+    const { getItem, setItem, removeItem } = Storage.prototype
+    const placeOf = (storage: Storage, key: string) =>
+      key.startsWith('shop_checkout') ? sessionStorage : storage
+    Storage.prototype.getItem = function (key) {
+      return getItem.call(placeOf(this, key), key)
+    }
+    Storage.prototype.setItem = function (key, value) {
+      setItem.call(placeOf(this, key), key, value)
+    }
+    Storage.prototype.removeItem = function (key) {
+      removeItem.call(placeOf(this, key), key)
+    }
+  })
+  const before = await readOrders(second)
 
   let ordersSent = 0
   await first.context().route('**/api/v1/**', async (route) => {
@@ -55,4 +82,9 @@ test('the same cart, submitted in two tabs, is ordered once', async () => {
   const cashier = await first.context().newPage()
   await cashier.goto(new URL('/api/v1/dev/cashier', appAddress).href)
   expect(await cashier.locator('article b').allTextContents()).toEqual(['¥172.00'])
+
+  await payAtCashier(first, '付款')
+  const made = (await readOrders(second)).filter(({ id }) => !before.some((old) => old.id === id))
+  expect(made.map(({ status }) => status).sort()).toEqual(['PAID', 'PENDING'])
+  expect(made.find(({ status }) => status === 'PAID')?.amount).toBe(172)
 })
