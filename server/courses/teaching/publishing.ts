@@ -51,6 +51,13 @@ function readNewCourse(body: Record<string, unknown>, teacher: Account, id: stri
   }
 }
 
+/** What is published from inside a circle, for that circle alone, needs no review. */
+const isForNamedCircle = (body: Record<string, unknown>) => Boolean(readText(body.circleId)) && body.visibility !== 'PLATFORM'
+
+const tenMinutes = 10 / 1440
+const isJustShelved = ({ circleId, createdAt }: Course, body: Record<string, unknown>) =>
+  isForNamedCircle(body) && circleId === body.circleId && createdAt > daysAgo(tenMinutes)
+
 export const listCoursesBy = (userId: string) =>
   courses.records.filter(({ teacherId }) => teacherId === userId).sort(newestFirst)
 
@@ -65,20 +72,22 @@ routes.post('/courses', async (c) => {
   const [user, body] = [needUser(c), await readBody(c)]
   if (!findCertified(user.id)) throw new Refusal('请先通过讲师认证', 403, 403)
 
-  // The same title again, while it waits, is the same course: sent after a lost answer, or corrected.
-  const waiting = listCoursesBy(user.id).find(
-    ({ title, auditStatus }) => title === readText(body.title) && auditStatus === 'PENDING',
+  // The same title again, while it waits or has just been made, is the same course: sent after a lost answer, or corrected.
+  const earlier = listCoursesBy(user.id).find(
+    (course) => course.title === readText(body.title) && (course.auditStatus === 'PENDING' || isJustShelved(course, body)),
   )
-  const sent = readNewCourse(body, user, waiting?.id ?? String(firstCourseId + courses.records.length))
-  const course = waiting ? Object.assign(waiting, sent) : sent
-  if (!waiting) courses.records.push(course)
-  waitForReview({
-    id: `course-${course.id}`,
-    title: `课程「${course.title}」`,
-    userId: user.id,
-    approve: () => (course.auditStatus = 'APPROVED'),
-    refuse: () => (course.auditStatus = 'REJECTED'),
-    ...toTarget('course', course.id),
-  })
+  const sent = readNewCourse(body, user, earlier?.id ?? String(firstCourseId + courses.records.length))
+  const course = earlier ? Object.assign(earlier, sent) : sent
+  if (!earlier) courses.records.push(course)
+  if (isForNamedCircle(body)) course.auditStatus = 'APPROVED'
+  else
+    waitForReview({
+      id: `course-${course.id}`,
+      title: `课程「${course.title}」`,
+      userId: user.id,
+      approve: () => (course.auditStatus = 'APPROVED'),
+      refuse: () => (course.auditStatus = 'REJECTED'),
+      ...toTarget('course', course.id),
+    })
   return c.json(success(describeCourse(course)))
 })

@@ -2,7 +2,7 @@ import { onScopeDispose, ref, watch } from 'vue'
 import { useTicket } from '@/core/page/useTicket'
 import { getCurrentUserId } from '@/core/session/session'
 import { confirm } from '@/platform/dialogs'
-import { onPageHide, onPageUnload } from '@/platform/pageStack/hooks'
+import { onPageHide, onPageShow, onPageUnload } from '@/platform/pageStack/hooks'
 import { removeStorage, storage } from '@/platform/storage'
 
 export interface LocalDraftOptions<Draft> {
@@ -13,6 +13,14 @@ export interface LocalDraftOptions<Draft> {
   hasContent(draft: Draft): boolean
   /** Asks whether to go on with what was found. */
   question: string
+}
+
+interface Offer<Draft> {
+  /** Whether what is stored belongs on this page. */
+  fits?(stored: Draft): boolean
+  /** The form has just been filled from the server. */
+  isOnServer?: boolean
+  onRestored?(): void
 }
 
 const pause = 600
@@ -52,32 +60,40 @@ export function useLocalDraft<Draft extends object>(
     removeStorage(key)
   }
 
-  /** Resolves true when the form has been filled from the device. */
-  async function offer({
-    fits = (_stored: Draft): boolean => true,
-    isOnServer = false,
-  } = {}): Promise<boolean> {
+  /** Made while nobody was signed in. It is repeated after the sign-in, which gives the writer's drafts back. */
+  let unansweredOffer: Offer<Draft> | undefined
+
+  async function offer(terms: Offer<Draft> = {}): Promise<void> {
+    const { fits = () => true, isOnServer, onRestored } = terms
     const key = findKey()
     const isValid = takeTicket()
+    unansweredOffer = key ? undefined : terms
     if (isOnServer) onServer = JSON.stringify(draft)
     const stored = key ? findStored(key) : undefined
-    let isRestored = false
     if (stored && fits(stored)) {
-      isRestored = await confirm({
+      stage = 'waiting'
+      const isWanted = await confirm({
         title: '恢复未完成的内容',
         message: question,
         confirmText: '恢复',
         cancelText: '不用了',
         backAgrees: true,
       })
-      if (!isValid()) return false
+      if (!isValid()) {
+        unansweredOffer = terms
+        return
+      }
       storedUnder = key
-      if (isRestored) Object.assign(draft, stored)
-      else remove()
+      if (isWanted) {
+        Object.assign(draft, stored)
+        onRestored?.()
+      } else remove()
     }
     stage = 'writing'
-    return isRestored
   }
+  onPageShow(() => {
+    if (unansweredOffer && findKey()) void offer(unansweredOffer)
+  })
 
   function remove(): void {
     clearTimeout(timer)
@@ -95,7 +111,7 @@ export function useLocalDraft<Draft extends object>(
       remove()
       return true
     }
-    const key = findKey()
+    const key = unansweredOffer ? '' : findKey()
     if (!key) {
       status.value = '暂不能保存草稿，请保留页面'
       return false

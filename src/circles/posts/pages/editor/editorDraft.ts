@@ -26,6 +26,8 @@ export interface EditorLocalDraft {
   selectedCircle: string | null
   selectedTopics: string[]
   linkedProducts: LibraryProduct[]
+  /** The server draft that this was last saved as, when the page's address does not name it. */
+  savedAs: { id: string; updatedAt?: string } | null
 }
 
 export const mostTags = 3
@@ -47,6 +49,7 @@ export const readEditorDraft = (given: Partial<EditorLocalDraft>): EditorLocalDr
   selectedCircle: given.selectedCircle || null,
   selectedTopics: listOf(given.selectedTopics).slice(0, mostTags),
   linkedProducts: listOf(given.linkedProducts).slice(0, mostProducts),
+  savedAs: given.savedAs ?? null,
 })
 
 export const hasContent = (draft: EditorLocalDraft): boolean =>

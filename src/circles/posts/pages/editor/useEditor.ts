@@ -11,6 +11,12 @@ import { onPageShow, usePageQuery } from '@/platform/pageStack/hooks'
 import { parseArticleHtml } from '@/ui/richText/articleText'
 import { hasContent, readEditorDraft, toWriteBody } from './editorDraft'
 
+/** The server's copy of an article. It stays in the circle that it was saved in. */
+interface ServerDraft {
+  id: string
+  circleId: string
+}
+
 export type Editor = ReturnType<typeof useEditor>
 
 /** What is being written, for which circle, and where it is kept: on the device, and an article also on the server. */
@@ -50,8 +56,7 @@ export function useEditor() {
     if (role.value === 'failed' || role.value === 'unknown') void checkRole() // as after a sign-in
   })
 
-  /** The server's copy of the article. It stays in the circle that it was saved in. */
-  let serverDraft: { id: string; circleId: string } | undefined
+  let serverDraft: ServerDraft | undefined
   const opening = reactive({ isLoading: false, error: '' })
   const takeTicket = useTicket()
 
@@ -78,33 +83,46 @@ export function useEditor() {
   async function open(): Promise<void> {
     if (addressedDraftId && !(await loadServerDraft(addressedDraftId))) return
     if (serverDraft) void checkRole()
-    const isRestored = await local.offer({
+    await local.offer({
       fits: ({ selectedCircle }) => !fixedCircleId || selectedCircle === fixedCircleId,
       isOnServer: Boolean(serverDraft),
+      onRestored: checkRole,
     })
-    if (isRestored) await checkRole()
   }
   void open()
 
+  /** A copy from the device goes on with its server draft, unless that has been changed, published or deleted since. */
+  async function findServerDraft(): Promise<ServerDraft | undefined> {
+    const { savedAs } = draft
+    if (serverDraft || !savedAs?.updatedAt) return serverDraft
+    const { items } = await articleApi.getDrafts()
+    const same = items.find(({ id, updatedAt }) => String(id) === savedAs.id && updatedAt === savedAs.updatedAt)
+    if (same) serverDraft = { id: savedAs.id, circleId: String(same.circleId) }
+    return serverDraft
+  }
+
   /** Brings the server's copy up to date and resolves its id. For another circle it is made anew there. */
   async function saveOnServer(circleId: string): Promise<string> {
+    const former = await findServerDraft()
     const sent = JSON.stringify(draft)
     const body = toWriteBody(draft)
-    const former = serverDraft
-    if (former?.circleId === circleId) await articleApi.updateDraft(former.id, body)
-    else {
-      const id = String((await articleApi.saveDraft({ ...body, circleId }))?.id ?? '')
-      if (!id) throw new Error('保存失败')
-      serverDraft = { id, circleId }
-      if (addressedDraftId) {
-        addressedDraftId = id
-        amendAddress(path`/pkg-circle/circles/editor?draftId=${id}`)
-      }
-      if (former) void articleApi.deleteDraft(former.id).catch(() => {}) // at worst a draft too many
-    }
+    const keptId = former?.circleId === circleId ? former.id : undefined
+    const saved = await (keptId ? articleApi.updateDraft(keptId, body) : articleApi.saveDraft({ ...body, circleId }))
+    const id = keptId ?? String(saved?.id ?? '')
+    if (!id) throw new Error('保存失败')
+    serverDraft = { id, circleId }
+    if (former && !keptId) void articleApi.deleteDraft(former.id).catch(() => {}) // at worst a draft too many
+
     // Only an address that names the draft finds it again; without one, the device's copy is the way back to it.
-    if (addressedDraftId) local.noteOnServer(sent)
-    return serverDraft?.id ?? ''
+    if (addressedDraftId) {
+      addressedDraftId = id
+      amendAddress(path`/pkg-circle/circles/editor?draftId=${id}`)
+      local.noteOnServer(sent)
+    } else {
+      draft.savedAs = { id, updatedAt: saved?.updatedAt }
+      local.save()
+    }
+    return id
   }
 
   return {
@@ -113,7 +131,7 @@ export function useEditor() {
     role,
     opening,
     isCircleFixed: Boolean(fixedCircleId),
-    hasServerDraft: () => Boolean(serverDraft),
+    findServerDraft,
     open,
     checkRole,
     saveOnServer,

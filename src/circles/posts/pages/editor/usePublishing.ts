@@ -13,7 +13,7 @@ import type { Editor } from './useEditor'
 
 /** The three ways out of the editor: a draft, the publication, and back. `isWorking` while an upload or the AI runs. */
 export function usePublishing(
-  { draft, local, role, hasServerDraft, saveOnServer }: Editor,
+  { draft, local, role, findServerDraft, saveOnServer }: Editor,
   isWorking: () => boolean,
 ) {
   const { busy, run } = useAction()
@@ -49,7 +49,7 @@ export function usePublishing(
 
   /** Resolves the article's id; an empty one when the server tells none. */
   async function publishArticle(circleId: string): Promise<string> {
-    if (!hasServerDraft()) return String((await articleApi.create(circleId, toWriteBody(draft)))?.id ?? '')
+    if (!(await findServerDraft())) return String((await articleApi.create(circleId, toWriteBody(draft)))?.id ?? '')
     const id = await saveOnServer(circleId)
     await articleApi.publishDraft(id)
     return id
