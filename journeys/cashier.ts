@@ -9,3 +9,13 @@ export async function payAtCashier(page: Page, answer: string): Promise<void> {
   await cashier.getByText('请回到墨灯国学').waitFor()
   await cashier.close()
 }
+
+/**
+ * For a journey that goes on after paying. The browser asks whether it may open Alipay, in a window that no test can
+ * answer, and from then on drops the page's taps and keys. So the link to the app is not followed.
+ */
+export async function keepAlipayShut(page: Page): Promise<void> {
+  await page.evaluate(`navigation.addEventListener('navigate', (event) => {
+    if (event.destination.url.startsWith('alipays:')) event.preventDefault()
+  })`)
+}

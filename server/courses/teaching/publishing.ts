@@ -52,7 +52,8 @@ function readNewCourse(body: Record<string, unknown>, teacher: Account, id: stri
 }
 
 /** What is published from inside a circle, for that circle alone, needs no review. */
-const isForNamedCircle = (body: Record<string, unknown>) => Boolean(readText(body.circleId)) && body.visibility !== 'PLATFORM'
+const isForNamedCircle = (body: Record<string, unknown>) =>
+  Boolean(readText(body.circleId)) && body.visibility !== 'PLATFORM'
 
 const tenMinutes = 10 / 1440
 const isJustShelved = ({ circleId, createdAt }: Course, body: Record<string, unknown>) =>
@@ -74,7 +75,9 @@ routes.post('/courses', async (c) => {
 
   // The same title again, while it waits or has just been made, is the same course: sent after a lost answer, or corrected.
   const earlier = listCoursesBy(user.id).find(
-    (course) => course.title === readText(body.title) && (course.auditStatus === 'PENDING' || isJustShelved(course, body)),
+    (course) =>
+      course.title === readText(body.title) &&
+      (course.auditStatus === 'PENDING' || isJustShelved(course, body)),
   )
   const sent = readNewCourse(body, user, earlier?.id ?? String(firstCourseId + courses.records.length))
   const course = earlier ? Object.assign(earlier, sent) : sent

@@ -69,7 +69,8 @@ export const articleApi = {
   getDrafts: async (page = 1, pageSize = 20) =>
     normalizeListPage(await getJson(path`/articles/drafts?page=${page}&pageSize=${pageSize}`)),
 
-  updateDraft: (id: string, body: ArticleWriteBody) => putJson<ServerArticle | null>(path`/articles/drafts/${id}`, body),
+  updateDraft: (id: string, body: ArticleWriteBody) =>
+    putJson<ServerArticle | null>(path`/articles/drafts/${id}`, body),
 
   deleteDraft: (id: string) => deleteJson(path`/articles/drafts/${id}`),
 

@@ -46,30 +46,45 @@ test('a draft that is given another circle appears there, and only there', async
 
 test.each([
   { since: 'left alone', change: {}, left: [] },
-  { since: 'rewritten elsewhere', change: { content: '别处改过', updatedAt: '2099-01-01' }, left: ['别处改过'] },
-])('an article is published from the copy on the device, its server draft $since', async ({ since, change, left }) => {
-  vi.spyOn(dialogs, 'confirm').mockResolvedValue(true)
-  signIn(practitionerId)
-  const address = `${editor}?circleId=101&type=article`
-  const written = { type: 'article', title: since, content: '头一晚', cover: '/cover.png', selectedCircle: '101' }
-  storage.set(`draft:circle-editor:${practitionerId}:101:new`, JSON.stringify(written))
-  const find = (isPublished: boolean) =>
-    articles.records.filter((one) => one.title === since && one.isPublished === isPublished)
-  const stack = await visit(address)
-  await screen.findByRole('tab', { name: '写文章' })
-  await press('草稿')
-  await screen.findByRole('button', { name: '草稿', busy: false })
-  await expect.poll(() => storage.get(`draft:circle-editor:${practitionerId}:101:new`)).toContain('updatedAt')
-  Object.assign(find(false)[0], change)
+  {
+    since: 'rewritten elsewhere',
+    change: { content: '别处改过', updatedAt: '2099-01-01' },
+    left: ['别处改过'],
+  },
+])(
+  'an article is published from the copy on the device, its server draft $since',
+  async ({ since, change, left }) => {
+    vi.spyOn(dialogs, 'confirm').mockResolvedValue(true)
+    signIn(practitionerId)
+    const address = `${editor}?circleId=101&type=article`
+    const written = {
+      type: 'article',
+      title: since,
+      content: '头一晚',
+      cover: '/cover.png',
+      selectedCircle: '101',
+    }
+    storage.set(`draft:circle-editor:${practitionerId}:101:new`, JSON.stringify(written))
+    const find = (isPublished: boolean) =>
+      articles.records.filter((one) => one.title === since && one.isPublished === isPublished)
+    const stack = await visit(address)
+    await screen.findByRole('tab', { name: '写文章' })
+    await press('草稿')
+    await screen.findByRole('button', { name: '草稿', busy: false })
+    await expect
+      .poll(() => storage.get(`draft:circle-editor:${practitionerId}:101:new`))
+      .toContain('updatedAt')
+    Object.assign(find(false)[0], change)
 
-  await stack.relaunch(address)
-  await expect.poll(typed).toBe('头一晚')
-  await screen.findByRole('tab', { name: '写文章' })
-  await fill('正文', '第二晚')
-  await press('发布')
-  await expect.poll(() => find(true)).toMatchObject([{ content: '<p>第二晚</p>' }])
-  expect(find(false).map(({ content }) => content)).toEqual(left)
-})
+    await stack.relaunch(address)
+    await expect.poll(typed).toBe('头一晚')
+    await screen.findByRole('tab', { name: '写文章' })
+    await fill('正文', '第二晚')
+    await press('发布')
+    await expect.poll(() => find(true)).toMatchObject([{ content: '<p>第二晚</p>' }])
+    expect(find(false).map(({ content }) => content)).toEqual(left)
+  },
+)
 
 test('a post whose answer is lost stays in the editor, and is there once when it is sent again', async () => {
   signIn(memberId)

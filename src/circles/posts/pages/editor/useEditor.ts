@@ -96,7 +96,9 @@ export function useEditor() {
     const { savedAs } = draft
     if (serverDraft || !savedAs?.updatedAt) return serverDraft
     const { items } = await articleApi.getDrafts()
-    const same = items.find(({ id, updatedAt }) => String(id) === savedAs.id && updatedAt === savedAs.updatedAt)
+    const same = items.find(
+      ({ id, updatedAt }) => String(id) === savedAs.id && updatedAt === savedAs.updatedAt,
+    )
     if (same) serverDraft = { id: savedAs.id, circleId: String(same.circleId) }
     return serverDraft
   }
@@ -107,7 +109,9 @@ export function useEditor() {
     const sent = JSON.stringify(draft)
     const body = toWriteBody(draft)
     const keptId = former?.circleId === circleId ? former.id : undefined
-    const saved = await (keptId ? articleApi.updateDraft(keptId, body) : articleApi.saveDraft({ ...body, circleId }))
+    const saved = await (keptId
+      ? articleApi.updateDraft(keptId, body)
+      : articleApi.saveDraft({ ...body, circleId }))
     const id = keptId ?? String(saved?.id ?? '')
     if (!id) throw new Error('保存失败')
     serverDraft = { id, circleId }

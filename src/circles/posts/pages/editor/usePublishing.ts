@@ -49,7 +49,8 @@ export function usePublishing(
 
   /** Resolves the article's id; an empty one when the server tells none. */
   async function publishArticle(circleId: string): Promise<string> {
-    if (!(await findServerDraft())) return String((await articleApi.create(circleId, toWriteBody(draft)))?.id ?? '')
+    if (!(await findServerDraft()))
+      return String((await articleApi.create(circleId, toWriteBody(draft)))?.id ?? '')
     const id = await saveOnServer(circleId)
     await articleApi.publishDraft(id)
     return id
