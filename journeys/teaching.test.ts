@@ -19,6 +19,7 @@ test('a reader becomes a teacher, publishes a course and replies to its first re
   await press(teacher, '去认证')
   await fill(teacher, '讲师署名', '苏晚晴')
   await fill(teacher, '专业领域', '填词讲师')
+  await teacher.reload() // what has been typed is still there
   await press(teacher, /^需先完成实名认证/)
   await fill(teacher, '真实姓名', '苏晚晴')
   await fill(teacher, '身份证号', idCard)
