@@ -2,8 +2,9 @@ import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText } from '@server/base/readBody'
-import { keep } from '@server/base/records'
+import { daysAgo, keep } from '@server/base/records'
 import { grantRight } from '@server/base/rights'
+import { inMonths } from '@server/orders/orderKinds'
 import { Hono } from 'hono'
 import type { CoinPurchaseOrder, CoinPurchaseQuote } from '@/payments/coinPurchase'
 import { getCoins, spendCoins } from './coins'
@@ -33,6 +34,12 @@ function findOffer(body: Record<string, unknown>): Offer {
   const offer = coinKinds.get(kind)?.({ resourceId, packKey })
   if (!offer) throw new Refusal('币购对象无效')
   return offer
+}
+
+/** The end that the offer names, counted from now. */
+function endOf({ months, days }: Offer['entitlement']): string | undefined {
+  if (months) return inMonths(months)
+  return days ? daysAgo(-days) : undefined
 }
 
 routes.post('/coin/digital/quote', async (c) => {
@@ -73,7 +80,7 @@ routes.post('/coin/digital/purchase', async (c) => {
     const targetId = readText(body.resourceId)
     spendCoins(userId, amountCoin, { scene: 'digital_purchase', description: '数字用途', refId: requestId })
     const quantity = entitlement.uses ?? (entitlement.seconds ?? 0) / 60
-    grantRight({ userId, kind: entitlement.kind, targetId, quantity, refId: requestId })
+    grantRight({ userId, kind: entitlement.kind, targetId, quantity, until: endOf(entitlement), refId: `${userId}:${requestId}` })
   }
   digitalOrders.records.push(order)
   return c.json(success(order))

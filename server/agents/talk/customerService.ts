@@ -1,3 +1,4 @@
+import { overageCoinPerMinute } from '@server/agents/voice/minutes'
 import { answerFrom, compose } from '@server/ai/compose'
 import { findPassages, readSources } from '@server/ai/passages'
 import { type Account, isMember } from '@server/base/accounts'
@@ -139,6 +140,61 @@ const topics: [words: RegExp, tell: (question: string, user?: Account) => Servic
         entry('投诉与反馈', '可以查看处理进度', '/feedback?type=complaint'),
       ),
   ],
+  [
+    /[扣付].*两[次遍]|重复[扣付]|多扣/,
+    () =>
+      say(
+        '请先核对是不是真有两笔：国学币看收支明细，现金看我的订单。确有两笔，请点下方的“需要人工协助”，附上两笔的截图。',
+        entry('收支明细', '核对每一笔', '/wallet/transactions'),
+        entry('我的订单', '核对付款', '/orders'),
+      ),
+  ],
+  [
+    /(国学币|充值).*(退|提现|转让)/,
+    () => say('国学币只能在本应用内使用，不设有效期，不能提现或转让。充错了，请点下方的“需要人工协助”，附上付款截图。'),
+  ],
+  [/自动续费|自动扣|连续包/, () => say('会员按固定期限购买，不会自动续费，所以不必取消；到期后由您决定是否继续。')],
+  [
+    /取消.*订单|订单.*取消/,
+    () =>
+      say(
+        '还没有付款的订单，打开后点“取消订单”即可；已经付款的，请在那一笔订单里申请售后。',
+        entry('我的订单', '找到要取消的那一笔', '/orders'),
+      ),
+  ],
+  [
+    /地址/,
+    () =>
+      say(
+        '常用地址在“收货地址”里增改，只对之后的订单生效。已经下单的要改地址，请点下方的“需要人工协助”，写明订单号。',
+        entry('收货地址', '新增、修改、设为默认', '/shop/addresses'),
+      ),
+  ],
+  [/优惠券/, () => say('确认订单时，在“优惠券”一栏里选用。选不了的券，多半是没到使用门槛、不适用于这件商品，或者已经过期。')],
+  [
+    /积分/,
+    () => say('积分靠签到和做任务获得，可以兑换国学币和会员天数，不能提现或转让。', entry('我的积分', '签到、任务与兑换', '/points')),
+  ],
+  [
+    /语音.*(时长|分钟|费|币)/,
+    () =>
+      say(
+        `语音按分钟计，不足一分钟算一分钟。先用套餐里的时长，用完后每分钟 ${overageCoinPerMinute} 国学币。`,
+        entry('语音时长', '查看余量与套餐', '/pkg-agent/agent/yunzhu-voice-topup'),
+      ),
+  ],
+  [
+    /播放不|不能播|无法播|卡顿|黑屏|没有?声音|打不开/,
+    () =>
+      say(
+        '请先换一个网络，退出这一页再进来。仍然不行，请在反馈里写明是哪一课或哪一页、用的什么手机。',
+        entry('意见反馈', '最好附上截图', '/feedback'),
+      ),
+  ],
+  [
+    /注销/,
+    () => say('在「我的」-「设置」-「账号注销」里申请。提交之前，请读完那一页列出的后果。', entry('账号注销', '先看须知，再决定', '/mine/delete-account')),
+  ],
   [/退款|退货|退钱|退费|售后/, tellRefunds],
   [/发票/, () => say(compose(help('发票')), entry('申请发票', '选择已支付的订单', '/orders/invoice'))],
   [/快递|物流|包裹|发货|到哪|没收到|单号|什么时候到/, forAccount(tellParcels)],
@@ -154,7 +210,7 @@ const topics: [words: RegExp, tell: (question: string, user?: Account) => Servic
     ),
   ],
   [
-    /账号|登录|密码|验证码|手机号|注销/,
+    /账号|登录|密码|验证码|手机号/,
     () =>
       say(
         compose(

@@ -32,10 +32,18 @@ export const fromNote = ({ text, titles }: Note) => ({
   recommendation: recommend(titles.map(findByTitle)),
 })
 
+/** What people put around a quotation that they give without marks. */
+const askingWords = /请问|的出处|的意思|的典故|出自|是什么意思|什么意思|怎么讲|怎么理解/g
+
+const courtesies: [words: RegExp, reply: string][] = [
+  [/^(你好|您好|在吗)\P{L}*$/u, '我在。想问什么，直接说就好；有原文的话，一并贴来。'],
+  [/^(谢谢|多谢|感谢)[你您]?\P{L}*$/u, '不客气。读到有疑问的地方，随时再来。'],
+]
+
 /** When the question quotes the library, names one of its books or asks for a word of its dictionary. */
 async function fromLibrary(question: string, { closing }: Voice): Promise<Answer | undefined> {
   const quotations = await Promise.all(
-    (question.match(/\p{sc=Han}{4,}/gu) ?? []).slice(0, 12).map((words) => findQuotation(words)),
+    (question.replace(askingWords, ' ').match(/\p{sc=Han}{4,}/gu) ?? []).slice(0, 12).map((words) => findQuotation(words)),
   )
   const bookId = quotations.find(Boolean)?.bookId
   const book = classics.records.find(({ id, title }) => (bookId ? id === bookId : question.includes(title)))
@@ -50,6 +58,9 @@ async function fromLibrary(question: string, { closing }: Voice): Promise<Answer
 /** From the first that has something to say: a note on this very question, the library, a general note, a search. */
 export async function answerAs({ name, type }: Bot, question: string, turns: ChatTurn[]): Promise<Answer> {
   if (question.includes('出生日期：')) return (await import('./birthChart')).explainBirth(question)
+
+  const courtesy = courtesies.find(([words]) => words.test(question))
+  if (courtesy) return { content: courtesy[1] }
 
   const said = turns.map(({ content }) => content)
   const note = findNote(type, question, said)

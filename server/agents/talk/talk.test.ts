@@ -94,6 +94,8 @@ test.each([
   ['古籍句读助手', '“温故而知新”怎么讲？', /温故而知新.*论语/],
   ['易经卦象研习官', '讲讲谦卦', /下艮上坤.*君子有终.*天泽履.*雷地豫/s],
   ['易经卦象研习官', '历法：农历\n出生日期：2000-01-01\n出生时间：时辰不详\n性别：女', /庚辰、戊寅、癸巳：/],
+  ['典故溯源官', '上善若水的出处', /上善若水.*(道德经|老子)/s],
+  ['典故溯源官', '你好！', /我在/],
   ['典故溯源官', 'qwerty', /不替它安一个来历/],
 ])('%s answers %j', async (name, query, answer) =>
   expect((await ask({ query }, idOf(name))).data.content).toMatch(answer),
@@ -104,6 +106,9 @@ test.each([
   [newcomerId, '我的快递到哪了', /没有查到在途的包裹/],
   [undefined, '我的快递到哪了', /请先登录/],
   [undefined, '课程退款', /7天内/],
+  [readerId, '我想修改收货地址', /常用地址/],
+  [readerId, '怎么取消订单', /点“取消订单”/],
+  [readerId, '充值的国学币能退吗', /不能提现/],
   [undefined, '怎么提现', /T\+1/],
 ])('customer service answers %s: %s', async (userId, question, answer) =>
   expect((await callAs(userId, 'POST /ai/customer-service', { question })).data.answer).toMatch(answer),

@@ -49,6 +49,7 @@ export function chargeMinutes(userId: string, contextId: string, minutes: number
 
 export const describeQuota = (userId: string) => ({
   availableMinutes: countMinutes(userId),
+  unlimited: listMinutes(userId, '').some(({ quantity }) => quantity === undefined),
   usageFeeConfigured: true,
   overageCoinPerMinute,
 })

@@ -82,9 +82,19 @@ test('a membership goes on from its end, spares the packs, and goes with a refun
   const firstEnd = await readEnd()
   const year = await buy(readerId, 'YUNZHU_MEMBER', 'YEARLY')
   expect(((await readEnd()) - firstEnd) / 86_400_000).toBeGreaterThan(364)
+  expect((await callAs(readerId, 'GET /voice/my-quota')).data.unlimited).toBe(true)
   await talk(readerId, 100)
   refundOrder(year)
   expect([await readEnd(), countMinutes(readerId)]).toEqual([firstEnd, 326])
+})
+
+test('minutes bought with coins last thirty days', async () => {
+  const pack = { kind: 'VOICE_MINUTES', resourceId: 'circle-1', packKey: 'T10', expectedRevision: 'r1' }
+  await callAs(readerId, 'POST /coin/digital/purchase', { ...pack, requestId: 'request-1' })
+  pass(29 * 86_400)
+  expect(countMinutes(readerId, 'circle-1')).toBe(36)
+  pass(2 * 86_400)
+  expect(countMinutes(readerId, 'circle-1')).toBe(26)
 })
 
 test('a device that is given away takes neither topic nor talks along, and its code serves once', async () => {

@@ -8,10 +8,18 @@ export interface OverageFee {
 export const readOverageFee = (fee?: OverageFee): number =>
   (fee?.usageFeeConfigured && fee.overageCoinPerMinute) || 0
 
-export interface VoiceQuota extends OverageFee {
+interface MinutesLeft {
+  availableMinutes: number
+  /** A membership without a limit: the minutes are then only those until its end. */
+  unlimited?: boolean
+}
+
+export const describeMinutesLeft = ({ availableMinutes, unlimited }: MinutesLeft): string =>
+  unlimited ? '不限时长' : `${availableMinutes} 分钟`
+
+export interface VoiceQuota extends OverageFee, MinutesLeft {
   /** False during the trial, which counts no minutes. */
   charging: boolean
-  availableMinutes: number
   /** The longest session of the trial. */
   freeSessionMaxSeconds: number
 }
@@ -23,8 +31,7 @@ interface Offer<Pack> {
   packs: Pack[]
 }
 
-export interface VoiceTopupPacks extends Offer<{ minutes: number; amountYuan: number }>, OverageFee {
-  availableMinutes: number
+export interface VoiceTopupPacks extends Offer<{ minutes: number; amountYuan: number }>, OverageFee, MinutesLeft {
   pricePerMinuteCents: number
 }
 
