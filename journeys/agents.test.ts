@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openApp, openPage } from './openApp'
+import { openApp, openPage, signIn } from './openApp'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last()
 
@@ -44,9 +44,15 @@ test('past the free uses a question costs coins once, though the app is reloaded
   await ask(page, '讲讲谦卦')
   await page.getByText(/原请求已完成，实际扣6币/).waitFor()
 
+  await button(page, '购买追问包').click()
+  await button(page, /确认币购/).click()
+  await button(page, /^(?!.*核对)(确认|确定)/).click()
+  await page.getByText('追问包剩 10 次').waitFor()
+  await button(page, '暂不').click()
+
   await openPage(page, '/pkg-agent/agent/history')
   await button(page, /继续与象数思维训练师对话：谦卦/).waitFor()
-  expect(await countCoins(page)).toBe(coins - 6)
+  expect(await countCoins(page)).toBe(coins - 6 - 50)
 })
 
 test('customer service says where the parcel is, and its card follows it', async () => {
@@ -55,4 +61,16 @@ test('customer service says where the parcel is, and its card follows it', async
   await page.getByText(/正岩肉桂.*顺丰速运/).waitFor()
   await page.getByRole('link', { name: /正岩肉桂/ }).click()
   await expect.poll(() => page.url()).toContain('/pkg-order/logistics/index?orderId=')
+})
+
+test('the question of a visitor is still in the field after signing in', async () => {
+  const page = await openApp('pkg-agent/agent/chat?id=b1000001-0000-0000-0000-000000000001')
+  await page.getByText(/免费试用剩/).waitFor()
+  await ask(page, '“温故而知新”100%怎么讲？')
+  await button(page, '去登录').click()
+  await signIn(page, '13800000002')
+  await page.getByText('会员畅享', { exact: true }).waitFor()
+  expect(await page.getByRole('textbox', { name: /输入您的问题/ }).inputValue()).toBe(
+    '“温故而知新”100%怎么讲？',
+  )
 })

@@ -80,7 +80,14 @@ routes.post('/coin/digital/purchase', async (c) => {
     const targetId = readText(body.resourceId)
     spendCoins(userId, amountCoin, { scene: 'digital_purchase', description: '数字用途', refId: requestId })
     const quantity = entitlement.uses ?? (entitlement.seconds ?? 0) / 60
-    grantRight({ userId, kind: entitlement.kind, targetId, quantity, until: endOf(entitlement), refId: `${userId}:${requestId}` })
+    grantRight({
+      userId,
+      kind: entitlement.kind,
+      targetId,
+      quantity,
+      until: endOf(entitlement),
+      refId: `${userId}:${requestId}`,
+    })
   }
   digitalOrders.records.push(order)
   return c.json(success(order))

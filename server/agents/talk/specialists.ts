@@ -43,7 +43,9 @@ const courtesies: [words: RegExp, reply: string][] = [
 /** When the question quotes the library, names one of its books or asks for a word of its dictionary. */
 async function fromLibrary(question: string, { closing }: Voice): Promise<Answer | undefined> {
   const quotations = await Promise.all(
-    (question.replace(askingWords, ' ').match(/\p{sc=Han}{4,}/gu) ?? []).slice(0, 12).map((words) => findQuotation(words)),
+    (question.replace(askingWords, ' ').match(/\p{sc=Han}{4,}/gu) ?? [])
+      .slice(0, 12)
+      .map((words) => findQuotation(words)),
   )
   const bookId = quotations.find(Boolean)?.bookId
   const book = classics.records.find(({ id, title }) => (bookId ? id === bookId : question.includes(title)))

@@ -31,7 +31,10 @@ interface Offer<Pack> {
   packs: Pack[]
 }
 
-export interface VoiceTopupPacks extends Offer<{ minutes: number; amountYuan: number }>, OverageFee, MinutesLeft {
+export interface VoiceTopupPacks
+  extends Offer<{ minutes: number; amountYuan: number }>,
+    OverageFee,
+    MinutesLeft {
   pricePerMinuteCents: number
 }
 

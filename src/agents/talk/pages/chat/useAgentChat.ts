@@ -7,10 +7,12 @@ import { agentThemeCopy } from '@/content/agents/agentThemeTexts'
 import { routeQuestionToAgent } from '@/content/chat/handOff'
 import type { TalkMessage } from '@/content/chat/talkMessage'
 import { type Talk, type Turn, useTalk, welcomeId } from '@/content/chat/useTalk'
+import { useAmendAddress } from '@/core/navigation/navigation'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useTicket } from '@/core/page/useTicket'
 import { wait } from '@/core/page/wait'
 import { getPurchaseIdentityKey } from '@/core/purchaseIdentity/identities'
+import { toQuery } from '@/core/server/path'
 import { getAccessToken, onSessionChange } from '@/core/session/session'
 import { askToSignIn } from '@/core/session/signIn'
 import { analytics } from '@/core/shell/analytics'
@@ -45,6 +47,7 @@ export function useAgentChat(agentId: string, conversationId?: string) {
   const deadEnd = ref('')
   const takeHistoryTicket = useTicket()
   const takeQuotaTicket = useTicket()
+  const amendAddress = useAmendAddress()
   let identity = getPurchaseIdentityKey()
   /** Of the question that has no answer yet. */
   let inFlight: UsageTicketHandle | undefined
@@ -82,9 +85,15 @@ export function useAgentChat(agentId: string, conversationId?: string) {
     if (isValid()) quota.value = loaded
   }
 
+  /** Signing in opens the page anew, so the question waits in its address. */
+  function askVisitorToSignIn() {
+    amendAddress(`/pkg-agent/agent/chat?${toQuery({ id: agentId, conversationId, q: talk.draft })}`)
+    void askToSignIn('登录后即可向智能体提问')
+  }
+
   function mayAsk(): boolean {
     if (deadEnd.value) return false
-    if (!identity) void askToSignIn('登录后即可向智能体提问')
+    if (!identity) askVisitorToSignIn()
     else if (history.value === 'loading') void toast('正在恢复历史会话，请稍候')
     else if (history.value === 'error') void toast('历史会话尚未恢复，请先重试')
     else return true
