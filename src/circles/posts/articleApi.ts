@@ -32,8 +32,8 @@ async function enrichProduct(product: ArticleProduct): Promise<ArticleProduct> {
   const told = await getJson<ServerProduct>(path`/shop/products/${product.id}`)
   return {
     id: product.id,
-    name: told.title ?? product.name,
-    cover: told.images?.[0] ?? told.cover ?? product.cover,
+    name: told.title || product.name,
+    cover: told.images?.[0] || told.cover || product.cover,
     price: toAmount(told.effectivePrice ?? told.price),
     originalPrice: toAmount(told.originalPrice),
   }

@@ -58,11 +58,11 @@ export const assistApi = {
 
   async findQuotations(content: string) {
     const text = content.trim().slice(0, 2000)
-    const { keywords = [], items = [] } = await ask<{ keywords: string[]; items: ClassicQuotation[] }>(
+    const { keywords, items } = await ask<{ keywords: string[]; items: ClassicQuotation[] }>(
       '/ai/creation/classic-quotes',
       { text },
     )
-    return { keywords, items }
+    return { keywords: keywords ?? [], items: items ?? [] }
   },
 
   async findCases(content: string, allTags: string[]) {

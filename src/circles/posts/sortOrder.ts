@@ -1,9 +1,13 @@
+import { readTime } from '@/core/format'
+
 export type SortOrder = 'latest' | 'popular'
 
 export const sortOrders: { key: SortOrder; label: string }[] = [
   { key: 'latest', label: '最新发布' },
   { key: 'popular', label: '最受欢迎' },
 ]
+
+const instantOf = (time?: string) => readTime(time)?.ms ?? 0
 
 /** Sorts what has been loaded; equals stay in the server's order. */
 export const sortBy = <T extends { likeCount?: number; createdAt?: string }>(
@@ -13,5 +17,5 @@ export const sortBy = <T extends { likeCount?: number; createdAt?: string }>(
   [...list].sort((one, other) =>
     order === 'popular'
       ? (other.likeCount ?? 0) - (one.likeCount ?? 0)
-      : (other.createdAt ?? '').localeCompare(one.createdAt ?? ''),
+      : instantOf(other.createdAt) - instantOf(one.createdAt),
   )
