@@ -70,10 +70,12 @@ test('a lesson is tried, the course bought, left in the middle, finished, and it
   const stoppedAt = await readSecond(page)
   await page.reload()
   await page.getByText('第 2/3 讲').waitFor()
-  await expect.poll(() => readSecond(page), patience).toBeGreaterThan(0)
-  const resumedAt = await page
-    .locator('video')
-    .evaluate(({ played, currentTime }: HTMLVideoElement) => (played.length ? played.start(0) : currentTime))
+  // A few frames may play before the jump to the place, so the stretch that counts is the last one.
+  await expect.poll(() => readSecond(page), patience).toBeGreaterThan(stoppedAt - 1)
+  const resumedAt = await page.locator('video').evaluate(({ played, currentTime }: HTMLVideoElement) => {
+    const last = played.length - 1
+    return last >= 0 && played.end(last) > currentTime - 1 ? played.start(last) : currentTime
+  })
   expect(Math.abs(resumedAt - stoppedAt)).toBeLessThan(1)
 
   await button(page, '本讲作业').click()
