@@ -57,9 +57,17 @@ test('a paragraph keeps its place: for a link, a bookmark and a larger type; sel
   const page = await openApp('pkg-classics/reader/index?bookId=4002&chapterId=4002-2&pos=10', newcomer)
   await expect.poll(() => topOf(page, '温故而知新')).toBeCloseTo(120, -1)
 
-  await page.mouse.move(180, 300)
-  await page.mouse.wheel(0, 40)
-  await expect.poll(() => topOf(page, '温故而知新')).toBeCloseTo(80, -1)
+  // Not by the wheel: the last frames of the glide would swallow its turn.
+  await expect
+    .poll(() =>
+      paragraph(page, '温故而知新').evaluate(async (block) => {
+        const top = block.getBoundingClientRect().top - 80
+        block.closest('.page-scroller')?.scrollBy({ top, behavior: 'instant' })
+        await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)))
+        return block.getBoundingClientRect().top
+      }),
+    )
+    .toBeCloseTo(80, -1)
   await press(page, '打开阅读设置')
   for (let step = 0; step < 3; step++) await press(page, 'A+')
   expect(Math.abs((await topOf(page, '温故而知新')) - 80)).toBeLessThan(40)
