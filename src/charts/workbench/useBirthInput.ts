@@ -34,11 +34,14 @@ export function useBirthInput({ start, place: startPlace, keepLunar, unknownTime
   const sourcePillars = shallowRef<SizhuPillarsInput>()
   /** The hour was not known: `birth` holds one in its place, and the chart must say so. */
   const isHourAssumed = ref(false)
+  /** False while `birth` is only what the form began with. */
+  const isDateChosen = ref(false)
   const openPicker = ref<'date' | 'place'>()
 
   function setBirth(moment: Birth, isAssumed = false): void {
     birth.value = moment
     isHourAssumed.value = isAssumed
+    isDateChosen.value = true
   }
 
   async function pickDate(selection: BirthDateSelection): Promise<void> {
@@ -58,6 +61,7 @@ export function useBirthInput({ start, place: startPlace, keepLunar, unknownTime
     birth,
     place,
     isHourAssumed,
+    isDateChosen,
     sourcePillars,
     openPicker,
     pickDate,
@@ -65,6 +69,9 @@ export function useBirthInput({ start, place: startPlace, keepLunar, unknownTime
       place.value = picked
     },
     pickNow: () => setBirth(getNow()),
+    open(picker: 'date' | 'place') {
+      openPicker.value = picker
+    },
     closePicker() {
       openPicker.value = undefined
     },

@@ -1,4 +1,5 @@
-export type Transformation = '禄' | '权' | '科' | '忌'
+export const transformations = ['禄', '权', '科', '忌'] as const
+export type Transformation = (typeof transformations)[number]
 
 export interface ZiweiChart {
   clientName: string
