@@ -4,7 +4,7 @@ import { cutPage } from '@server/base/cutPage'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep, newestFirst } from '@server/base/records'
 import { type Context, Hono } from 'hono'
-import { badParameter, type Parameters } from './engines/parameters'
+import { badParameter, type Parameters, readMoment } from './engines/parameters'
 
 interface ChartRecord {
   id: string
@@ -51,12 +51,6 @@ routes.post('/paipan/bazi/reverse', async (c) => {
 routes.post('/paipan/bazi', async (c) => {
   const { castBazi } = await import('./casting')
   const body = await readParameters(c)
-  // A person's second record of the same birth would hide the readings of the first.
-  const userId = currentUser(c)?.id
-  const isSame = (record: ChartRecord) =>
-    record.tool === 'bazi' && JSON.stringify(record.body) === JSON.stringify(body)
-  const known = userId && charts.records.find((record) => record.userId === userId && isSame(record))
-  if (known) return c.json(success({ id: known.id }))
   return c.json(success({ id: keepChart(c, 'bazi', body, castBazi(body)).id }))
 })
 
@@ -66,9 +60,21 @@ routes.get('/paipan/bazi', (c) => {
     .filter(({ tool, userId }) => tool === 'bazi' && userId === user.id)
     .sort(newestFirst)
   const { items, ...page } = cutPage(c, own)
-  const records = items.map(({ id, body, createdAt }) => ({ id, clientName: body.name, createdAt }))
+  const records = items.map(({ id, body, createdAt }) => ({
+    id,
+    clientName: body.name,
+    clientBirth: describeBirth(body),
+    gender: body.gender,
+    createdAt,
+  }))
   return c.json(success({ records, ...page }))
 })
+
+function describeBirth(body: Parameters): string {
+  const { year, ...rest } = readMoment(body)
+  const [month, day, hour, minute] = Object.values(rest).map((part) => String(part).padStart(2, '0'))
+  return `${year}-${month}-${day} ${hour}:${minute}`
+}
 
 routes.post('/paipan/yangpan', async (c) => {
   const { castYangpan } = await import('./casting')
@@ -87,16 +93,14 @@ async function saveChart(c: Context, tool: string) {
   return c.json(success(answerAs ? { id, [answerAs]: chart } : { id }))
 }
 
-/** Keeps a chart under the name of who sent it. */
+/** Keeps a chart under the name of who sent it, once: a second record would hide what was paid for on the first. */
 export function keepChart(c: Context, tool: string, body: Parameters, chart: unknown): ChartRecord {
-  const record = {
-    id: crypto.randomUUID(),
-    userId: currentUser(c)?.id,
-    tool,
-    body,
-    chart,
-    createdAt: new Date().toISOString(),
-  }
+  const userId = currentUser(c)?.id
+  const isSame = (record: ChartRecord) =>
+    record.userId === userId && record.tool === tool && JSON.stringify(record.body) === JSON.stringify(body)
+  const known = userId && charts.records.find(isSame)
+  if (known) return known
+  const record = { id: crypto.randomUUID(), userId, tool, body, chart, createdAt: new Date().toISOString() }
   charts.records.push(record)
   return record
 }

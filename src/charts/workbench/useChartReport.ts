@@ -1,27 +1,66 @@
+import { computed, reactive } from 'vue'
 import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { path } from '@/core/server/path'
-import { getAccessToken } from '@/core/session/session'
-import { askToSignIn } from '@/core/session/signIn'
+import { createSingleFlight } from '@/core/server/singleFlight'
+import { getAccessToken, getAccountRevision } from '@/core/session/session'
+import { goToLogin } from '@/core/session/signIn'
+import { toast } from '@/platform/dialogs'
 
 export const openReport = (recordId: string) =>
   navigate(path`/pkg-paipan/bazi/ai-report?recordId=${recordId}`)
 
-/**
- * Saves the chart on the server and opens its written report. `loginText` says why that needs an account. Each call
- * saves a record of its own.
- */
-export function useChartReport(save: () => Promise<{ id?: string }>, loginText: string) {
-  const { busy, run } = useAction()
+export interface ReportedTool<Request, Saved> {
+  /** What to save of the chart on the screen; undefined while there is none. Throws why it can have no report. */
+  request: () => Request | undefined
+  save: (request: Request) => Promise<Saved>
+  /** Whether the board that the server has saved is the one on the screen. */
+  agrees?: (saved: Saved) => boolean
+  /** How a visitor is sent to sign in, when not straight away. */
+  signIn?: () => unknown
+  /** For an answer without an id, for another board, and for a failure without words of its own. */
+  texts?: { unsaved?: string; differs?: string; failed?: string }
+}
 
-  async function open(): Promise<void> {
-    if (!getAccessToken()) return askToSignIn(loginText)
-    await run(async () => {
-      const { id } = await save()
-      if (!id) throw new Error('生成失败，请稍后重试')
-      openReport(id)
-    })
+/**
+ * The way from a chart to its written report. A saved record serves again for as long as account and request are the
+ * same: an edited matter makes a new one, or the report would answer the old question.
+ */
+export function useChartReport<Request, Saved extends { id?: string }>(tool: ReportedTool<Request, Saved>) {
+  const { failed = '生成失败，请稍后重试', unsaved = failed, differs = failed } = tool.texts ?? {}
+  const { busy, run } = useAction()
+  const share = createSingleFlight<string>()
+  const recordIds = new Map<string, string>()
+
+  /** The id of the server's record of the chart on the screen, which is saved if need be. */
+  async function keep(): Promise<string> {
+    const request = tool.request()
+    if (!request) throw new Error(unsaved)
+    const key = `${getAccountRevision()}:${JSON.stringify(request)}`
+    return recordIds.get(key) ?? share(key, () => saveRecord(request, key))
   }
 
-  return { isPreparing: busy, open }
+  async function saveRecord(request: Request, key: string): Promise<string> {
+    const account = getAccountRevision()
+    const saved = await tool.save(request)
+    if (account !== getAccountRevision()) throw new Error('登录身份已变化，请重新进入')
+    if (!saved?.id) throw new Error(unsaved)
+    if (JSON.stringify(tool.request()) !== JSON.stringify(request))
+      throw new Error('盘面已变化，请按当前盘面重新生成')
+    if (tool.agrees?.(saved) === false) throw new Error(differs)
+    recordIds.set(key, saved.id)
+    return saved.id
+  }
+
+  async function open(): Promise<void> {
+    try {
+      if (!tool.request()) return
+    } catch (error) {
+      return void toast((error as Error).message)
+    }
+    if (!getAccessToken()) return void (await (tool.signIn ?? goToLogin)())
+    await run(async () => openReport(await keep()), { fallback: failed })
+  }
+
+  return reactive({ isPreparing: computed(() => busy.value !== false), open, keep })
 }

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { notifyAccountChange } from '@/core/session/session'
 import { confirm, toast } from '@/platform/dialogs'
 import type { Query } from '@/platform/pageStack/address'
 import { readStorage, writeStorage } from '@/platform/storage'
@@ -85,20 +86,53 @@ test('a picked moment becomes a solar date, and keeps what is not known', async 
   expect(kept.birth).toMatchObject({ month: 6, day: 1, hour: 12, isLunar: true })
 })
 
-test('a written report needs an account and a saved chart', async () => {
-  const save = vi.fn(async (): Promise<{ id?: string }> => ({ id: '7/8' }))
-  const report = useChartReport(save, '登录后即可生成有依据的课书')
+function prepareReport() {
+  const page = { matter: '换工作' }
+  const save = vi.fn(async ({ matter }: typeof page) => ({ id: `7/${matter.length}`, ju: 3 }))
+  const report = useChartReport({
+    request: () => ({ ...page }),
+    save,
+    agrees: ({ ju }) => ju === 3,
+    texts: { unsaved: '盘面保存失败', differs: '盘面不一致' },
+  })
+  return { page, save, report }
+}
+
+test('a written report needs an account, and its record serves for one account and one matter', async () => {
+  const { page, save, report } = prepareReport()
   await report.open()
-  expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ message: '登录后即可生成有依据的课书' }))
   expect(navigate).toHaveBeenLastCalledWith('/pkg-auth/login/index')
   expect(save).not.toHaveBeenCalled()
 
   signIn()
+  await Promise.all([report.keep(), report.open()])
   await report.open()
-  expect(navigate).toHaveBeenLastCalledWith('/pkg-paipan/bazi/ai-report?recordId=7%2F8')
-  save.mockResolvedValueOnce({})
+  expect(navigate).toHaveBeenLastCalledWith('/pkg-paipan/bazi/ai-report?recordId=7%2F3')
+  expect(save).toHaveBeenCalledTimes(1)
+
+  page.matter = '搬家'
   await report.open()
-  expect(toast).toHaveBeenLastCalledWith('生成失败，请稍后重试')
+  expect(navigate).toHaveBeenLastCalledWith('/pkg-paipan/bazi/ai-report?recordId=7%2F2')
+  notifyAccountChange()
+  await report.open()
+  expect(save).toHaveBeenCalledTimes(3)
+})
+
+test.each<[string, object, (page: { matter: string }) => unknown]>([
+  ['盘面保存失败', { id: '' }, () => {}],
+  ['盘面不一致', { ju: 4 }, () => {}],
+  ['盘面已变化，请按当前盘面重新生成', {}, (page) => (page.matter = '搬家')],
+  ['登录身份已变化，请重新进入', {}, notifyAccountChange],
+])('no report opens when %s', async (text, answer, meanwhile) => {
+  signIn()
+  const { page, save, report } = prepareReport()
+  save.mockImplementationOnce(async () => {
+    meanwhile(page)
+    return { id: '1', ju: 3, ...answer }
+  })
+  await report.open()
+  expect(toast).toHaveBeenLastCalledWith(text)
+  expect(navigate).not.toHaveBeenCalled()
 })
 
 test.each([
