@@ -1,8 +1,8 @@
 import { computeFourPillars, type FourPillars, toTrueSolarClock } from '@/charts/calendar/fourPillars'
 import { formatSolarTermSpan } from '@/charts/calendar/solarTerms'
 import type { WallClock } from '@/charts/calendar/wallClock'
-import { type Ju, parseJu } from '@/charts/qimen/ju'
 import type { TermSpan, TrueSolarTime } from '@/charts/qimen/qimenBoard'
+import { type Ju, parseJu } from '@/charts/workbench/ju'
 import { badParameter, type Parameters, readFlag, readMoment, readText } from './parameters'
 
 /** The place that the app's pages use while none is chosen. */

@@ -1,7 +1,7 @@
 import { horseOf, type StemBranch } from '@/charts/calendar/stemsBranches'
-import { formatJu, type Ju } from '@/charts/qimen/ju'
 import { palaceBranches } from '@/charts/qimen/palaces'
 import type { PalaceBoard, YinpanPalace } from '@/charts/qimen/yinpanBoard'
+import { formatJu, type Ju } from '@/charts/workbench/ju'
 import { entersTomb, getStageAtPalace, isOppressed, isPunished } from './qimenMarks'
 import { castPlates } from './qimenPlates'
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { pairAt } from '@/charts/calendar/stemsBranches'
-import { formatJu, juOptions, parseJu } from '@/charts/qimen/ju'
 import { findDutyPalace } from '@/charts/qimen/qimenBoard'
+import { formatJu, juOptions, parseJu } from '@/charts/workbench/ju'
 import { castQimen } from './qimen'
 import { castPlates } from './qimenPlates'
 

@@ -5,8 +5,8 @@ import {
   pairAt,
   type StemBranch,
 } from '@/charts/calendar/stemsBranches'
-import type { Ju } from '@/charts/qimen/ju'
 import { palaceRingOrder } from '@/charts/qimen/palaces'
+import type { Ju } from '@/charts/workbench/ju'
 
 /** The order in which the stems are laid; 甲 hides behind the head of its decade. */
 const stemOrder = [...'戊己庚辛壬癸丁丙乙']

@@ -29,3 +29,13 @@ export const masterItems: (NoteItem & { group: string })[] = [
   { key: 'ji2', label: '忌(二)', group: '忌', shown: false },
   { key: 'ji3', label: '忌(三)', group: '忌', shown: false },
 ]
+
+/** The steps in which the chart of a question is read. */
+export const qimenNoteItems = [
+  { key: 'qiuce', label: '求测事项' },
+  { key: 'yongshen', label: '用神分析' },
+  { key: 'geju', label: '格局分析' },
+  { key: 'duanshi', label: '断事结论' },
+  { key: 'yingqi', label: '应期预测' },
+  { key: 'fankui', label: '反馈验证' },
+]

@@ -1,12 +1,4 @@
 import { earthlyBranches, modulo, pairAt, type StemBranch } from '@/charts/calendar/stemsBranches'
-import type { WallClock } from '@/charts/calendar/wallClock'
-import { twoDigits } from '@/core/format'
-
-/** "1990年1月1日 08时05分" */
-export const formatYinpanDate = ({ year, month, day, hour, minute }: WallClock) =>
-  `${year}年${month}月${day}日 ${twoDigits(hour)}时${twoDigits(minute)}分`
-
-export const formatYinpanMingliDate = formatYinpanDate
 
 export const yearStemBranch = (year: number): StemBranch =>
   Number.isInteger(year) ? pairAt(year - 4) : { gan: '甲', zhi: '子' }

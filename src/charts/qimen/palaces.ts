@@ -1,9 +1,6 @@
 /** The outer palaces clockwise around the board, from the bottom middle. */
 export const palaceRingOrder = [1, 8, 3, 4, 9, 2, 7, 6]
 
-/** Three rows of three from the top left: south is at the top. */
-export const boardPalaceOrder = [4, 9, 2, 3, 5, 7, 8, 1, 6]
-
 export const palaceNames: Partial<Record<number, string>> = {
   1: '坎1宫',
   2: '坤2宫',

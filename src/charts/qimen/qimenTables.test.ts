@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { findMonthGeneral } from '@/charts/calendar/monthGenerals'
+import { stepJu } from '@/charts/workbench/ju'
 import { formatHourName, yearStemBranch } from './dates'
-import { stepJu } from './ju'
 import { getMountainPair, mountainPairLabel, normalizeDegree } from './mountains'
 import { buildOuterRing } from './outerRing'
 import { palacesOfBranch } from './palaces'

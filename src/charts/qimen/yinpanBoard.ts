@@ -1,5 +1,5 @@
 import type { FourStemBranches } from '@/charts/calendar/pillars'
-import type { Ju } from './ju'
+import type { Ju } from '@/charts/workbench/ju'
 import { palaceRingOrder } from './palaces'
 
 /** A palace as the chart engine casts it. */

@@ -14,11 +14,14 @@ export function parseJu(label: string): Ju | undefined {
 
 const numbers = [1, 2, 3, 4, 5, 6, 7, 8, 9]
 
-export const juOptions = [
-  '自动定局',
+export const qimenJuOptions = [
   ...numbers.map((num) => formatJu({ num, isYang: true })),
   ...numbers.map((num) => formatJu({ num, isYang: false })),
 ]
+
+export const automaticJu = '自动定局'
+
+export const juOptions = [automaticJu, ...qimenJuOptions]
 
 /** The next ju (1) or the one before (-1): 阳遁9局 is followed by 阴遁1局, and 阴遁9局 by 阳遁1局. */
 export function stepJu({ num, isYang }: Ju, step: 1 | -1): Ju {
