@@ -1,45 +1,36 @@
 type CompassEvent = DeviceOrientationEvent & { webkitCompassHeading?: number }
 type Askable = { requestPermission?: () => Promise<'granted' | 'denied'> }
 
-/** A device without a compass raises no event at all. */
-const patience = 3000
+/** An `alpha` that is not absolute counts from wherever the phone lay at first; an iPhone that is not sure says -1. */
+function readHeading({ webkitCompassHeading, absolute, alpha }: CompassEvent): number | undefined {
+  const heading = webkitCompassHeading ?? (absolute && alpha !== null ? 360 - alpha : Number.NaN)
+  return Number.isFinite(heading) && heading >= 0 ? heading : undefined
+}
 
 /**
- * Tells the heading in degrees clockwise from north until the returned function is called. Call it within a tap: some
- * phones ask the person first.
+ * Tells the heading in degrees clockwise from north until the returned function is called; a device without a compass
+ * tells nothing. Some phones ask the person first, and refuse without asking unless this is called within a tap.
  */
-export function watchCompass(
-  onHeading: (degrees: number) => void,
-  onFailure: (error: Error) => void,
-): () => void {
+export function watchCompass(onHeading: (degrees: number) => void, onRefusal: () => void): () => void {
   const name = 'ondeviceorientationabsolute' in window ? 'deviceorientationabsolute' : 'deviceorientation'
   let isWatching = true
-  let timer: ReturnType<typeof setTimeout> | undefined
 
   function onTurn(event: Event): void {
-    const { webkitCompassHeading, absolute, alpha } = event as CompassEvent
-    const heading = webkitCompassHeading ?? (absolute && alpha !== null ? 360 - alpha : undefined)
-    if (heading === undefined) return
-    clearTimeout(timer)
-    onHeading((heading + (screen.orientation?.angle ?? 0)) % 360)
-  }
-  function stop(): void {
-    isWatching = false
-    clearTimeout(timer)
-    removeEventListener(name, onTurn)
-  }
-  function fail(reason: string): void {
-    if (!isWatching) return
-    stop()
-    onFailure(new Error(`compass:fail ${reason}`))
+    const heading = readHeading(event as CompassEvent)
+    if (heading !== undefined) onHeading((heading + (screen.orientation?.angle ?? 0)) % 360)
   }
 
-  const ask = (globalThis.DeviceOrientationEvent as Askable | undefined)?.requestPermission
-  void (ask ? ask().catch(() => 'denied') : Promise.resolve('granted')).then((answer) => {
-    if (!isWatching) return
-    if (answer !== 'granted') return fail('permission denied')
-    addEventListener(name, onTurn)
-    timer = setTimeout(() => fail('unavailable'), patience)
-  })
-  return stop
+  const asked = (globalThis.DeviceOrientationEvent as Askable | undefined)?.requestPermission?.()
+  void Promise.resolve(asked ?? 'granted')
+    .catch(() => 'denied')
+    .then((answer) => {
+      if (!isWatching) return
+      if (answer === 'granted') addEventListener(name, onTurn)
+      else onRefusal()
+    })
+
+  return () => {
+    isWatching = false
+    removeEventListener(name, onTurn)
+  }
 }
