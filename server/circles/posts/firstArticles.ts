@@ -53,7 +53,7 @@ const rows: Row[] = [
     circleId: '103',
     tags: ['经典', '论语'],
     oldViews: 8905,
-    minutes: 3,
+    minutes: 5,
     recommends: [
       ['COURSE', '1002'],
       ['PRODUCT', '5006'],
@@ -86,7 +86,7 @@ const rows: Row[] = [
     circleId: '105',
     tags: ['书法'],
     oldViews: 6730,
-    minutes: 3,
+    minutes: 5,
     layout: 'FEATURE',
     recommends: [['PRODUCT', '5002']],
     opening:
@@ -100,7 +100,7 @@ const rows: Row[] = [
     circleId: '104',
     tags: ['堪舆', '入门'],
     oldViews: 9470,
-    minutes: 3,
+    minutes: 4,
     recommends: [
       ['COURSE', '1008'],
       ['PRODUCT', '5009'],
@@ -116,7 +116,7 @@ const rows: Row[] = [
     circleId: '108',
     tags: ['诗词', '苏轼'],
     oldViews: 11_200,
-    minutes: 3,
+    minutes: 5,
     pictures: ['dongpo-field', 'dongpo-river', 'dongpo-rain'],
     recommends: [
       ['COURSE', '1016'],
@@ -146,7 +146,7 @@ const rows: Row[] = [
     circleId: '106',
     tags: ['易学', '周易', '专栏'],
     oldViews: 7840,
-    minutes: 3,
+    minutes: 5,
     recommends: [
       ['COURSE', '1003'],
       ['PRODUCT', '5011'],
@@ -162,7 +162,7 @@ const rows: Row[] = [
     circleId: '107',
     tags: ['古琴'],
     oldViews: 3980,
-    minutes: 3,
+    minutes: 4,
     recommends: [['COURSE', '1009']],
     opening:
       '右手拨弦，左手不按，是散音，沉着宽厚，像踩在地上。左手轻点徽位，一触即离，是泛音，清而远，像从上面落下来。左手按实了再走，吟猱绰注，是按音，最像人说话。',
@@ -187,7 +187,7 @@ const rows: Row[] = [
     circleId: '111',
     tags: ['校勘', '经典', '专栏'],
     oldViews: 2870,
-    minutes: 3,
+    minutes: 4,
     opening:
       '翻开整理本，常见一个方框。那是底本残了，别本也没有，校者不敢补。孔子说“吾犹及史之阙文也”，他见过史官空着不写的地方，并为后来见不到而叹气。',
   },
@@ -199,7 +199,7 @@ const rows: Row[] = [
     circleId: '106',
     tags: ['易学', '命理', '入门'],
     oldViews: 13_050,
-    minutes: 3,
+    minutes: 4,
     opening:
       '“行”是十字路口的样子，本义是走。《洪范》说“水曰润下，火曰炎上，木曰曲直，金曰从革，土爰稼穑”，五句话全是动词。',
   },
@@ -211,7 +211,7 @@ const rows: Row[] = [
     circleId: '109',
     tags: ['节气'],
     oldViews: 3320,
-    minutes: 3,
+    minutes: 4,
     opening:
       '小寒多在一月五六日。初候，大雁动身向北；二候，喜鹊衔枝筑巢；三候，野鸡感阳而鸣。三样都是鸟，三样都在动。',
   },
@@ -234,7 +234,7 @@ const rows: Row[] = [
     circleId: '110',
     tags: ['命理', '紫微斗数'],
     oldViews: 8230,
-    minutes: 3,
+    minutes: 4,
     opening:
       '贪狼、巨门、禄存、文曲、廉贞、武曲、破军，是北斗七星在道经里的名字，除去禄存与文曲，五颗都列在主星。紫微则指北极附近的星垣，帝居不动，众星拱之。',
   },
@@ -258,7 +258,7 @@ const rows: Row[] = [
     circleId: '101',
     tags: ['命理', '八字'],
     oldViews: 312,
-    minutes: 3,
+    minutes: 4,
     visibility: 'CIRCLE_ONLY',
     opening:
       '这是周三拆例的整理稿。两张盘都是为讲课拟的，不对应任何真人：甲子年，丙寅月，戊辰日，一个生在丁巳时，一个生在癸亥时。',
@@ -271,7 +271,7 @@ const rows: Row[] = [
     circleId: '102',
     tags: ['奇门遁甲', '入门'],
     oldViews: 2140,
-    minutes: 3,
+    minutes: 4,
     opening:
       '营里有一条规矩：先写问题，再起局，写下判断，事后回来对答案。新来的人嫌它麻烦，待上三个月，多半会说这是学到的最有用的一样东西。',
   },
