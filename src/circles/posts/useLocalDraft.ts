@@ -144,6 +144,7 @@ export function useLocalDraft<Draft extends object>(
     /** How the last saving went, in words. */
     status,
     offer,
+    hasCopy: () => Boolean(findKey() && findStored(findKey())),
     save,
     /** `sent` is the form's JSON as the server has got it. */
     noteOnServer(sent: string): void {

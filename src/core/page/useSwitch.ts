@@ -1,3 +1,4 @@
+import { getAccessToken } from '@/core/session/session'
 import { toast } from '@/platform/dialogs'
 
 export interface SwitchedMark {
@@ -26,7 +27,9 @@ export function useSwitch() {
       if (answer === isOn) show(isOn)
     } catch (error) {
       show(isOn)
-      void toast(failed ?? ((error as Error).message || '操作失败，请稍后重试'))
+      // Who is on the way to sign in has not failed, and needs the reason.
+      const told = getAccessToken() ? failed : undefined
+      void toast(told ?? ((error as Error).message || '操作失败，请稍后重试'))
     } finally {
       running.delete(key)
     }

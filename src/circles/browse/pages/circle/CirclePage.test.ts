@@ -28,6 +28,7 @@ test('who comes from paying is asked to confirm, never to pay again', async () =
 
   await press('重新确认入圈权益')
   await screen.findByRole('button', { name: '发动态' })
+  expect(currentPagePath()).toBe(`${address}101`)
 })
 
 test('a circle with rules is joined once they are agreed to', async () => {
@@ -77,6 +78,12 @@ test('a like shows in both tabs, and one that fails is taken back in both', asyn
   screen.getAllByRole('button', { name: '点赞' })[0].click()
   await press('推荐', 'tab')
   await expect.poll(countLiked).toBe(beforeAtHome + 1)
+})
+
+test('a visitor who likes is told to sign in, not that it failed', async () => {
+  await visit(`${address}105`)
+  ;(await screen.findAllByRole('button', { name: '点赞' }))[0].click()
+  await screen.findByText(/未登录|登录已过期/)
 })
 
 test('articles that fail alone leave the posts, and come with a retry', async () => {

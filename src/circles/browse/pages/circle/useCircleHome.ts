@@ -2,7 +2,8 @@ import { reactive, ref, watch } from 'vue'
 import { circleApi } from '@/circles/browse/circleApi'
 import { circleRefresh } from '@/circles/browse/circleRefresh'
 import { joinForFree } from '@/circles/browse/joinForFree'
-import { openMyJoinRequests, openRenewal } from '@/circles/browse/links'
+import { circleAddress, openMyJoinRequests, openRenewal } from '@/circles/browse/links'
+import { useAmendAddress } from '@/core/navigation/navigation'
 import { useLoad } from '@/core/page/useLoad'
 import { getAccessToken, getAccountRevision } from '@/core/session/session'
 import { goToLogin } from '@/core/session/signIn'
@@ -49,6 +50,13 @@ export function useCircleHome(id: string, loadLists: () => Promise<unknown>, pai
       applyMembershipAnswers(view, now.circle, now.membership)
     },
     { flush: 'sync' },
+  )
+
+  // A settled order leaves the address, where it would hold up the next account or whoever is given the link.
+  const amendAddress = useAmendAddress()
+  watch(
+    () => view.paymentPending,
+    (isPending) => isPending || amendAddress(circleAddress(id)),
   )
 
   /** Takes the place of a load on its way, which may have asked before the person had joined or paid. */

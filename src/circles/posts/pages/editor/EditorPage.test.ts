@@ -7,6 +7,7 @@ import { screen } from '@testing-library/dom'
 import { expect, test, vi } from 'vitest'
 import { suspendSession } from '@/core/session/session'
 import * as dialogs from '@/platform/dialogs'
+import * as pickers from '@/platform/pickers'
 import { storage } from '@/platform/storage'
 import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
@@ -29,6 +30,17 @@ test('a draft that does not load leaves the copy on the device alone, and a retr
   await press('重新加载')
   await press('恢复')
   await expect.poll(typed).toBe('昨夜续写的一段')
+})
+
+test('a draft that was deleted elsewhere goes on from the copy on the device', async () => {
+  signIn(practitionerId)
+  const copy = { type: 'article', title: '残稿', content: '只剩这一份', selectedCircle: '101' }
+  storage.set(`draft:circle-editor:${practitionerId}:unassigned:2999`, JSON.stringify(copy))
+  await visit(`${editor}?draftId=2999`)
+  await press('恢复')
+  await screen.findByRole('tab', { name: '写文章' })
+  await press('草稿')
+  await expect.poll(() => articles.records.filter(({ title }) => title === '残稿')).toHaveLength(1)
 })
 
 test('a draft that is given another circle appears there, and only there', async () => {
@@ -101,6 +113,23 @@ test('a post whose answer is lost stays in the editor, and is there once when it
   await screen.findByText('已发布，静候知音')
   expect(sent()).toHaveLength(1)
   expect(storage.keys().filter((key) => key.startsWith('draft:'))).toEqual([])
+})
+
+test('a post waits for a picture that failed to upload, until that is given up', async () => {
+  const file = new File(['?'], '盘.png', { type: 'image/png' })
+  vi.spyOn(pickers, 'pickImages').mockResolvedValue([{ file, path: 'blob:chart' } as never])
+  signIn(memberId)
+  await visit(`${editor}?circleId=101`)
+  await fill('正文', '请看这张盘')
+  cutRoad('POST /upload/image', 'back')
+  await press('添加图片')
+  await screen.findByRole('button', { name: '重试' })
+  await press('发布')
+  await screen.findByText('有图片未上传成功，请重试或移除后发布')
+
+  await press('取消上传')
+  await press('发布')
+  await screen.findByText('已发布，静候知音')
 })
 
 test('what was typed when the session ran out comes back to its writer alone', async () => {

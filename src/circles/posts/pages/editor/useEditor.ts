@@ -5,6 +5,7 @@ import { articleApi } from '@/circles/posts/articleApi'
 import { useLocalDraft } from '@/circles/posts/useLocalDraft'
 import { useAmendAddress } from '@/core/navigation/navigation'
 import { useTicket } from '@/core/page/useTicket'
+import { isRefusal } from '@/core/server/apiAnswer'
 import { path } from '@/core/server/path'
 import { createSessionChangedError } from '@/core/session/session'
 import { onPageShow, usePageQuery } from '@/platform/pageStack/hooks'
@@ -74,7 +75,9 @@ export function useEditor() {
       )
       serverDraft = { id, circleId }
     } catch (error) {
-      opening.error = (error as Error).message || '草稿加载失败'
+      // A draft that was deleted elsewhere will never load: what the device has of it is all that is left.
+      const isRescued = isRefusal(error) && error.status === 404 && local.hasCopy()
+      if (!isRescued) opening.error = (error as Error).message || '草稿加载失败'
     }
     opening.isLoading = false
     return !opening.error

@@ -14,7 +14,7 @@ import type { Editor } from './useEditor'
 /** The three ways out of the editor: a draft, the publication, and back. `isWorking` while an upload or the AI runs. */
 export function usePublishing(
   { draft, local, role, findServerDraft, saveOnServer }: Editor,
-  isWorking: () => boolean,
+  { isWorking, hasFailedImage }: Record<'isWorking' | 'hasFailedImage', () => boolean>,
 ) {
   const { busy, run } = useAction()
   const isPublished = ref(false)
@@ -28,8 +28,8 @@ export function usePublishing(
     return role.value === 'member' ? '仅圈主/合伙人/管理员可发文章' : '暂时无法确认创作权限，请保留草稿后重试'
   }
 
-  function findArticleObstacle(): string | undefined {
-    if (draft.type !== 'article') return
+  function findPublishingObstacle(): string | undefined {
+    if (draft.type === 'post') return hasFailedImage() ? '有图片未上传成功，请重试或移除后发布' : undefined
     if (!draft.title.trim()) return '请输入文章标题'
     if (!draft.cover) return '请上传文章封面（建议 16:9 横图）'
   }
@@ -81,7 +81,7 @@ export function usePublishing(
 
   async function publish(): Promise<void> {
     if (isBusy()) return
-    const obstacle = findObstacle() ?? findArticleObstacle()
+    const obstacle = findObstacle() ?? findPublishingObstacle()
     if (obstacle) return toast(obstacle)
     local.save()
     await run(() => send(draft.selectedCircle ?? ''), { key: 'publish', fallback: '发布失败' })
