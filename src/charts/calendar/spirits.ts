@@ -11,6 +11,9 @@ export const travelHorseOf = (branch: string) => '寅亥申巳'[frameOf(branch)]
 /** 桃花, by the branch of the day or the year. */
 export const peachBlossomOf = (branch: string) => '酉午卯子'[frameOf(branch)]
 
+/** 月德: a stem, by the branch of the month. */
+export const monthVirtueOf = (branch: string) => '壬庚丙甲'[frameOf(branch)]
+
 /** 日禄 */
 export const salaryOf = (stem: string) => '寅卯巳午巳午申酉亥子'[heavenlyStems.indexOf(stem)]
 

@@ -1,6 +1,7 @@
+import { drawCoinFaces } from '@/charts/hexagrams/randomDraws'
 import { expect, test, vi } from 'vitest'
 import { hexagramNamesByTrigrams } from '@/charts/hexagrams/hexagrams'
-import { drawCoinFaces, readOracle } from './coinOracle'
+import { readOracle } from './coinOracle'
 import { hexagramOracles } from './hexagramOracles'
 
 const linesOf = (text: string) => [...text].map((line) => line === '1')

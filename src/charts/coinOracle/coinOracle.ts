@@ -21,15 +21,6 @@ export const oracleCategories = [
   { key: 'decision', label: '决策' },
 ] as const
 
-/** Faces of coins, true for "字" (a yang line). Without a secure source the ordinary one draws. */
-export function drawCoinFaces(count: number): boolean[] {
-  try {
-    return [...crypto.getRandomValues(new Uint8Array(count))].map((byte) => byte % 2 === 0)
-  } catch {
-    return Array.from({ length: count }, () => Math.random() > 0.5)
-  }
-}
-
 export interface OracleReading {
   name: string
   palace: string

@@ -52,3 +52,6 @@ export const oppositeLines = (lines: HexagramLines): HexagramLines => lines.map(
 
 /** 综卦: the figure stands on its head. */
 export const reversedLines = (lines: HexagramLines): HexagramLines => [...lines].reverse()
+
+/** "110010": a line of 1 and 0 in the order given, as casts carry their lines. */
+export const writeLines = (lines: HexagramLines) => lines.map(Number).join('')
