@@ -3,7 +3,7 @@ import {
   createChartHistoryStore,
   moveOlderRecords,
 } from '@/charts/records/chartHistoryStore'
-import type { LiuyaoParams } from './liuyaoChart'
+import type { LiuyaoChart, LiuyaoParams } from './liuyaoChart'
 
 export interface LiuyaoCast {
   params: LiuyaoParams
@@ -24,6 +24,15 @@ export function loadLiuyaoRecords(): LiuyaoRecord[] {
     params ? ({ params, summary } as LiuyaoCast) : undefined,
   )
   return liuyaoRecordStore.load()
+}
+
+/** Opening a record saves it anew, which must not cost it its pin. */
+export function saveLiuyaoCast(params: LiuyaoParams, { chart }: LiuyaoChart): void {
+  const movingCount = chart.lines.filter(({ movingMark }) => movingMark).length
+  const summary = `${chart.benShort} → ${chart.bianShort} · ${movingCount ? `${movingCount}爻动` : '静卦'}`
+  const cast = { params, summary }
+  const isPinned = liuyaoRecordStore.load().some((stored) => stored.pinned && identity(stored) === identity(cast))
+  liuyaoRecordStore.save(isPinned ? { ...cast, pinned: true } : cast)
 }
 
 export const removeLiuyaoRecords = liuyaoRecordStore.remove

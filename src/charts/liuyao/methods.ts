@@ -40,9 +40,7 @@ export const liuyaoMethods = [
   },
 ] as const
 
-export const liuyaoMethodNotes: Record<string, readonly string[]> = Object.fromEntries(
-  liuyaoMethods.map(({ key, notes }) => [key, notes]),
-)
+export type LiuyaoMethodKey = (typeof liuyaoMethods)[number]['key']
 
 /** In the order of the trigram numbers. The whole label, symbol included, is what a cast by names sends. */
 export const trigramPickerLabels = [

@@ -29,3 +29,5 @@ export const meihuaMethods = [
     notes: ['自动起卦：系统随机生成卦象与动爻，适合心中默念所测之事后起卦。'],
   },
 ] as const
+
+export type MeihuaMode = (typeof meihuaMethods)[number]['key']

@@ -10,6 +10,8 @@ export interface ChartTool<Params, Chart> {
   cast: (params: Params) => Promise<Chart>
   /** Gets each new chart, to keep it in the history for example. */
   onCast?: (chart: Chart, params: Params, isFirst: boolean) => void
+  /** Whether a failure is about the input, for an engine that says so in other words than 参数…. */
+  isRefusal?: (message: string) => boolean
   /** Told instead of the server's own words. */
   texts?: { refused?: string; failed?: string }
 }
@@ -47,7 +49,7 @@ export function useChartResult<Params, Chart>(tool: ChartTool<Params, Chart>) {
   }
 
   function fail(message: string) {
-    const isRefused = message.startsWith('参数')
+    const isRefused = tool.isRefusal?.(message) ?? message.startsWith('参数')
     const text = (isRefused ? tool.texts?.refused : tool.texts?.failed) ?? (message || '加载失败')
     if (chart.value) return void toast(text)
     error.value = text

@@ -32,6 +32,8 @@ export const xiaochengtuMethods = [
   { key: 'auto', label: '自动起卦', notes: ['系统随机生成上卦、下卦与动爻，适合快速起例学习。'] },
 ] as const
 
+export type XiaochengtuMethodKey = (typeof xiaochengtuMethods)[number]['key']
+
 /** What the central palace gathers: the four cardinal palaces, or all eight. */
 export const centreModes = [
   { key: 'sizheng', label: '四正归藏' },
