@@ -1,6 +1,6 @@
-import { drawCoinFaces } from '@/charts/hexagrams/randomDraws'
 import { expect, test, vi } from 'vitest'
 import { hexagramNamesByTrigrams } from '@/charts/hexagrams/hexagrams'
+import { drawCoinFaces } from '@/charts/hexagrams/randomDraws'
 import { readOracle } from './coinOracle'
 import { hexagramOracles } from './hexagramOracles'
 

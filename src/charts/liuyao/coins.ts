@@ -7,7 +7,8 @@ export const lineKinds: Record<number, string> = { 6: '老阴', 7: '少阳', 8: 
 export const isYang = (value: number) => value % 2 === 1
 export const isMoving = (value: number) => value === 6 || value === 9
 
-export const tossThreeCoins = () => 6 + [Math.random(), Math.random(), Math.random()].filter((draw) => draw < 0.5).length
+export const tossThreeCoins = () =>
+  6 + [Math.random(), Math.random(), Math.random()].filter((draw) => draw < 0.5).length
 
 /** The three coins that make this value, true for the inscribed side. */
 export const facesOf = (value: number) => [0, 1, 2].map((coin) => coin >= value - 6)

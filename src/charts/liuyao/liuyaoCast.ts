@@ -27,7 +27,8 @@ export function readLiuyaoParams(query: Query): LiuyaoParams {
     return value
   })
   const moment = { year, month, day, hour, minute }
-  for (const [name, min, max, text] of ranges) if (moment[name] < min || moment[name] > max) throw new Error(text)
+  for (const [name, min, max, text] of ranges)
+    if (moment[name] < min || moment[name] > max) throw new Error(text)
   const method = findMethod(liuyaoMethods, payload.methodKey ?? 'auto')
   if (!method) throw new Error('起卦方式无效')
   return {
@@ -40,7 +41,10 @@ export function readLiuyaoParams(query: Query): LiuyaoParams {
   }
 }
 
-export const toLiuyaoReportRequest = ({ methodKey, minute, ...cast }: LiuyaoParams) => ({ ...cast, method: methodKey })
+export const toLiuyaoReportRequest = ({ methodKey, minute, ...cast }: LiuyaoParams) => ({
+  ...cast,
+  method: methodKey,
+})
 
 /** The chart in words, to be copied. */
 export function describeLiuyao({ ganzhi, kongwang, chart, jieGua }: LiuyaoChart, matter = ''): string {

@@ -31,7 +31,9 @@ export function saveLiuyaoCast(params: LiuyaoParams, { chart }: LiuyaoChart): vo
   const movingCount = chart.lines.filter(({ movingMark }) => movingMark).length
   const summary = `${chart.benShort} → ${chart.bianShort} · ${movingCount ? `${movingCount}爻动` : '静卦'}`
   const cast = { params, summary }
-  const isPinned = liuyaoRecordStore.load().some((stored) => stored.pinned && identity(stored) === identity(cast))
+  const isPinned = liuyaoRecordStore
+    .load()
+    .some((stored) => stored.pinned && identity(stored) === identity(cast))
   liuyaoRecordStore.save(isPinned ? { ...cast, pinned: true } : cast)
 }
 

@@ -18,7 +18,13 @@ export async function findLunarDate(moment: WallClock) {
 
 /** What the calendar says of the moment of a cast, which is read as Beijing time. */
 export function describeCastMoment(moment: WallClock) {
-  const { year, month, day, hour } = computeFourPillars(moment.year, moment.month, moment.day, moment.hour, moment.minute)
+  const { year, month, day, hour } = computeFourPillars(
+    moment.year,
+    moment.month,
+    moment.day,
+    moment.hour,
+    moment.minute,
+  )
   const pillars = Object.entries({ 年: year, 月: month, 日: day, 时: hour })
   return {
     dateText: `${formatChartDay(moment)} ${twoDigits(moment.hour)}:${twoDigits(moment.minute)}`,

@@ -5,13 +5,18 @@ export const meihuaInputPath = '/pkg-paipan/meihua/index'
 export const meihuaHeader = { title: '梅花易数', subtitle: '观物取象 · 体用生克' }
 export const meihuaDisclaimer = '本工具仅供传统文化爱好者研究学习使用，占测结果不构成任何预测或建议。'
 
-export const buildMeihuaPath = (params: Partial<MeihuaCastParams>) => payloadPath('/pkg-paipan/meihua/result', params)
+export const buildMeihuaPath = (params: Partial<MeihuaCastParams>) =>
+  payloadPath('/pkg-paipan/meihua/result', params)
 
 /** What the methods that take numbers ask for, and whether a trimmed text is that. */
-export const numberRules: Record<string, { request: string; isMet: (text: string) => boolean } | undefined> = {
-  number1: { request: '请输入起卦数字', isMet: (text) => text.split(/[,，\s]+/).some((piece) => /^[0-9]+$/.test(piece)) },
-  number2: { request: '请输入一个三位的数字', isMet: (text) => /^[0-9]{3}$/.test(text) },
-}
+export const numberRules: Record<string, { request: string; isMet: (text: string) => boolean } | undefined> =
+  {
+    number1: {
+      request: '请输入起卦数字',
+      isMet: (text) => text.split(/[,，\s]+/).some((piece) => /^[0-9]+$/.test(piece)),
+    },
+    number2: { request: '请输入一个三位的数字', isMet: (text) => /^[0-9]{3}$/.test(text) },
+  }
 
 /** A cast with every field present, as records and reports hold it. */
 export const completeCast = (payload: Record<string, unknown>): Required<MeihuaCastParams> => ({

@@ -16,8 +16,16 @@ const invalid = '排盘参数缺失或已失效'
 
 async function loadMeihuaChart(payload: Record<string, unknown>) {
   const cast = completeCast(payload)
-  const [chart, lunar] = await Promise.all([computeChart<MeihuaChart>('meihua', payload), findLunarDate(cast)])
-  return { ...chart, lunar, moment: describeCastMoment(cast), guaText: `${chart.ben.name} 之 ${chart.bian.name}` }
+  const [chart, lunar] = await Promise.all([
+    computeChart<MeihuaChart>('meihua', payload),
+    findLunarDate(cast),
+  ])
+  return {
+    ...chart,
+    lunar,
+    moment: describeCastMoment(cast),
+    guaText: `${chart.ben.name} 之 ${chart.bian.name}`,
+  }
 }
 
 /** The reading that the page's address asks for, and all that can be done with it. */
@@ -50,14 +58,23 @@ export function useMeihuaReading() {
   function copyMeihuaSummary() {
     if (!result.chart) return
     const { guaText, tiyong } = result.chart
-    void copyAndTell(`梅花易数：${guaText}（${tiyong.relation} · ${tiyongVerdicts[tiyong.relation].level}）`, '卦象已复制')
+    void copyAndTell(
+      `梅花易数：${guaText}（${tiyong.relation} · ${tiyongVerdicts[tiyong.relation].level}）`,
+      '卦象已复制',
+    )
   }
 
   const report = useHexagramReport(() => {
     if (!result.chart) return
     const { lunar, moment } = result.chart
     const ganzhi = Object.entries(moment.pairs).map(([name, pair]) => pair + name)
-    return { ...cast.value, plusHour: cast.value.plusHour === '1', ...lunar, ganzhi: ganzhi.join(' '), jieqi: moment.jieqi }
+    return {
+      ...cast.value,
+      plusHour: cast.value.plusHour === '1',
+      ...lunar,
+      ganzhi: ganzhi.join(' '),
+      jieqi: moment.jieqi,
+    }
   }, chartReportApi.saveMeihuaRecord)
 
   return { result, cast, editMatter, isSaved, saveMeihuaReading, copyMeihuaSummary, report }

@@ -5,7 +5,8 @@ import type { XiaochengtuChart, XiaochengtuParams } from './xiaochengtuChart'
 export const xiaochengtuInputPath = '/pkg-paipan/xiaochengtu/index'
 export const xiaochengtuDisclaimer = '小成图为传统术数文化内容，结果仅供文化研究与参考，不构成任何决策建议。'
 
-export const buildXiaochengtuPath = (params: XiaochengtuParams) => payloadPath('/pkg-paipan/xiaochengtu/result', params)
+export const buildXiaochengtuPath = (params: XiaochengtuParams) =>
+  payloadPath('/pkg-paipan/xiaochengtu/result', params)
 
 export interface XiaochengtuHistoryEntry {
   /** The cast's `ts`. */
