@@ -50,3 +50,28 @@ test('a character is read for a birth', async () => {
   expect(ai.nameExamples).toHaveLength(3)
   expect(ai.baziAdvice).toContain('喜用')
 })
+
+test.each([
+  ['仁', '亲也', true],
+  ['曰', '「曰」部', true],
+  ['病', '「疒」部', false],
+])('the reading of %s speaks of that character', async (char, form, isForNames) => {
+  const { ai } = await call('/zidian/ai', { char })
+  expect(ai.shuowen).toContain(form)
+  for (const use of ai.classicUse.split('\n')) expect(use).toMatch(new RegExp(`^「.*${char}.*」——《.+》$`))
+  expect(ai.nameExamples.map(({ name }: { name: string }) => name.includes(char))).toEqual(
+    isForNames ? [true, true, true] : [],
+  )
+  expect(ai).not.toHaveProperty('baziAdvice')
+})
+
+test.each([
+  ['福', 13, [0, 1, 2, 3]],
+  ['一', 1, []],
+  ['玥', 0, []],
+  ['package', 0, []],
+  ['../hono/package', 0, []],
+])('%s is written in %i strokes', async (char, count, radStrokes) => {
+  const data = await call(`/zidian/${encodeURIComponent(char)}/strokes`)
+  expect([data.strokes.length, data.medians.length, data.radStrokes]).toEqual([count, count, radStrokes])
+})

@@ -10,8 +10,13 @@ routes.get('/zidian/lookup', async (c) => {
   return c.json(success({ results: lookUp(c.req.query('q') ?? '') }))
 })
 
+routes.get('/zidian/:char/strokes', async (c) => {
+  const { readStrokes } = await import('./dictionary')
+  return c.json(success(await readStrokes(c.req.param('char'))))
+})
+
 routes.post('/zidian/ai', async (c) => {
-  const { readCharacter } = await import('./dictionary')
+  const { readCharacter } = await import('./characterReading')
   const { char, birth } = await readParameters(c)
-  return c.json(success({ ai: readCharacter(readText(char), readText(birth)) }))
+  return c.json(success({ ai: await readCharacter(readText(char), readText(birth)) }))
 })

@@ -1,8 +1,8 @@
 import { type CharacterEntry, findCharacter } from '@server/charts/characters'
 import { fiveElements } from '@/charts/calendar/stemsBranches'
-import type { CharacterAnalysis, CharacterFacets, PlazaCharacter } from '@/charts/naming/characterAnalysis'
+import type { CharacterAnalysis, CharacterFacets, PlazaCharacter } from '@/charts/zidian/characterAnalysis'
 import { elementOfCharacter, soundOf } from './naming/characterTraits'
-import { type NameCharacter, nameCharacters, quotesWith } from './naming/nameBook'
+import { isUnfitForNames, type NameCharacter, nameCharacters, quotesWith } from './naming/nameBook'
 import { elementOfNumber, readStrokeNumber } from './naming/strokeNumbers'
 import { zodiacsOf } from './naming/zodiac'
 import { badParameter, type Parameters, readText } from './parameters'
@@ -46,9 +46,6 @@ function analyseCharacter(entry: CharacterEntry, explanation: string): Character
   }
 }
 
-const unfit =
-  /[死亡病痛丧葬鬼魔妖奸贼盗杀毒臭粪尿屎尸墓棺哀哭泣愁苦贫穷贱奴囚罪罚毁灭残伤疾癌疯痴呆傻笨蠢丑恶凶灾祸祟诅咒淫娼妓嫖赌骗诈腐烂脏污秽]/
-
 function judgeForNames(char: string): Pick<CharacterAnalysis, 'nameLuck' | 'genderFit'> {
   const known = nameCharacters.get(char)
   if (known)
@@ -65,7 +62,7 @@ function judgeForNames(char: string): Pick<CharacterAnalysis, 'nameLuck' | 'gend
             : `字义偏于${known.gender === '男' ? '刚健端方' : '柔美清雅'}`,
       },
     }
-  const isUnfit = unfit.test(char)
+  const isUnfit = isUnfitForNames(char)
   return {
     nameLuck: isUnfit
       ? { level: '慎用', comment: '字义不祥，不宜入名。' }

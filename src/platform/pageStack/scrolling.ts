@@ -1,10 +1,10 @@
-const findScroller = (inside: Element) => inside.closest('.page-scroller')
+import { prefersCalm } from '@/platform/motion'
 
-const isCalm = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+const findScroller = (inside: Element) => inside.closest('.page-scroller')
 
 /** Scrolls the page on which the element stands to so many pixels from its top. */
 export function scrollPageTo(inside: Element, top: number, behavior: ScrollBehavior = 'smooth'): void {
-  findScroller(inside)?.scrollTo({ top: Math.max(0, top), behavior: isCalm() ? 'instant' : behavior })
+  findScroller(inside)?.scrollTo({ top: Math.max(0, top), behavior: prefersCalm() ? 'instant' : behavior })
 }
 
 /** Scrolls its page until the element begins so many pixels below the top of the screen. */

@@ -47,3 +47,8 @@ export function findQuote([first, second]: string[]): Quote | undefined {
   )
   return both ?? quotesWith(first)[0] ?? quotesWith(second ?? '')[0]
 }
+
+const unfit =
+  /[死亡病痛丧葬鬼魔妖奸贼盗杀毒臭粪尿屎尸墓棺哀哭泣愁苦贫穷贱奴囚罪罚毁灭残伤疾癌疯痴呆傻笨蠢丑恶凶灾祸祟诅咒淫娼妓嫖赌骗诈腐烂脏污秽]/
+
+export const isUnfitForNames = (char: string) => unfit.test(char)

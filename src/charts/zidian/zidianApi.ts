@@ -1,0 +1,51 @@
+import { computeChart } from '@/charts/computeChart'
+import { path } from '@/core/server/path'
+import { getJson, postJson } from '@/core/server/requestClient'
+import type {
+  CharacterAiReading,
+  CharacterAnalysis,
+  CharacterFacets,
+  DictionaryLookupEntry,
+  PlazaCharacter,
+  PlazaFilters,
+} from './characterAnalysis'
+import type { StrokeData } from './strokes'
+
+/** Entries do not change, so each is fetched once while the app runs. */
+const dictionaryEntryCache = new Map<string, DictionaryLookupEntry>()
+
+/** Without an entry a character is still analysed, only not explained: a failure leaves it out. */
+async function fetchEntries(characters: string[]): Promise<DictionaryLookupEntry[]> {
+  const missing = characters.filter((char) => !dictionaryEntryCache.has(char)).join('')
+  if (missing) {
+    const answer = await getJson<{ results?: DictionaryLookupEntry[] }>(path`/zidian/lookup?q=${missing}`).catch(
+      () => undefined,
+    )
+    for (const entry of answer?.results ?? []) dictionaryEntryCache.set(entry.char, entry)
+  }
+  return characters.flatMap((char) => dictionaryEntryCache.get(char) ?? [])
+}
+
+export const zidianApi = {
+  /** The first eight Chinese characters of a text. */
+  async analyse(text: string): Promise<CharacterAnalysis[]> {
+    const characters = text.match(/[\u4e00-\u9fff]/g)?.slice(0, 8)
+    if (!characters) return []
+    return computeChart('zidian-text', { text: characters.join(''), remotes: await fetchEntries(characters) })
+  },
+
+  fetchStrokes: (char: string) => getJson<StrokeData | null>(path`/zidian/${char}/strokes`),
+
+  async askForReading(char: string, birth: string): Promise<CharacterAiReading> {
+    const { ai } = await postJson<{ ai: CharacterAiReading }>('/zidian/ai', { char, birth: birth || undefined })
+    return ai
+  },
+
+  fetchFacets: () => computeChart<CharacterFacets>('zidian-facets', {}),
+
+  fetchPlaza: (filters: PlazaFilters) =>
+    computeChart<PlazaCharacter[]>(
+      'zidian-plaza',
+      Object.fromEntries(Object.entries(filters).filter(([, value]) => value)),
+    ),
+}
