@@ -57,7 +57,7 @@ test.each([
   ['吉凶参半', 'good'],
   ['不吉', 'bad'],
   ['凶', 'bad'],
-  ['平', 'mixed'],
+  ['平', 'neutral'],
 ])('%s is %s', (luck, tone) => {
   expect(luckTone(luck)).toBe(tone)
 })

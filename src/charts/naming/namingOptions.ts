@@ -1,3 +1,5 @@
+import type { Luck } from '@/charts/almanac/luck'
+
 export const namingStyles = [
   { key: 'classic', label: '诗词经典', desc: '取自诗经楚辞唐诗宋词，有出处可溯源' },
   { key: 'steady', label: '沉稳大气', desc: '端方厚重，适合传统家风' },
@@ -10,6 +12,8 @@ export const fixedCharPositions = [
   { key: 'last', label: '末尾字' },
 ] as const
 
+export const nameTypeLabel = (nameType: string) => (nameType === 'single' ? '单字名' : '双字名')
+
 const signStarts = [20, 19, 21, 20, 21, 22, 23, 23, 23, 24, 23, 22]
 const signs = [
   ...['摩羯座', '水瓶座', '双鱼座', '白羊座', '金牛座', '双子座'],
@@ -20,8 +24,8 @@ const signs = [
 export const zodiacSignFor = (month: number, day: number) =>
   signs[(month - 1 + (day >= signStarts[month - 1] ? 1 : 0)) % 12]
 
-/** Whether a word on luck is good, bad or mixed. */
-export function luckTone(luck: string): 'good' | 'bad' | 'mixed' {
+/** Whether a word on luck is good, bad or neither. */
+export function luckTone(luck: string): Luck {
   if (luck.includes('吉') && !luck.includes('不')) return 'good'
-  return luck.includes('凶') || luck.includes('不') ? 'bad' : 'mixed'
+  return luck.includes('凶') || luck.includes('不') ? 'bad' : 'neutral'
 }

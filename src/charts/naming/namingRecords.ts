@@ -6,35 +6,7 @@ import {
 import { formatDateTime } from '@/core/format'
 import { readStorage, writeStorage } from '@/platform/storage'
 import type { NameScores } from './nameDetail'
-
-/** What names were asked for. With the same seed the same names come again. */
-export interface NamingRequest {
-  surname: string
-  /** "男" or "女" */
-  gender: string
-  /** "double" or "single" */
-  nameType: string
-  /** The key of one of `namingStyles`. */
-  style: string
-  /** "2026-01-01 12:00" */
-  birth: string
-  city?: string
-  district?: string
-  fixChar?: string
-  /** "middle" or "last" */
-  fixPosition?: string
-  blockChars?: string
-  seed?: string
-}
-
-export interface NameAnalysisRequest {
-  name: string
-  gender: string
-  /** "2026-01-01 12:00" or empty. */
-  birth: string
-  city?: string
-  district?: string
-}
+import type { NameAnalysisRequest, NamingRequest } from './namingRequests'
 
 interface Dated {
   /** When it was saved, "2026-01-01 12:00". */
