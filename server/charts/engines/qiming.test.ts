@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { proposeNames } from './qiming'
+import { analyseName } from './xingming'
 
 const request = {
   surname: '李',
@@ -26,6 +27,19 @@ test('proposes names for a birth, best first', () => {
     new RegExp(`${first.char}.*${second.char}`).test(poem?.quote ?? ''),
   )
   expect(poems.length).toBeGreaterThan(candidates.length / 2)
+})
+
+test('a proposed name has the same score on its own page', () => {
+  for (const { id, subScores } of proposeNames(request).candidates)
+    expect(analyseName({ name: id }).detail.candidate.subScores).toEqual(subScores)
+})
+
+test.each([
+  [undefined, '巳'],
+  [false, '午'],
+])('with trueSolar %s, noon in Urumqi is the hour %s', (trueSolar, branch) => {
+  const birth = { birth: '2026-01-01 12:00', city: '乌鲁木齐', trueSolar }
+  expect(proposeNames({ ...request, ...birth }).profile.pillars[3].zhi).toBe(branch)
 })
 
 test('the same seed proposes the same names, another one others', () => {

@@ -38,7 +38,7 @@ export function proposeNames(body: Parameters): NamingAnswer {
   return {
     profile,
     candidates: pickBest(names, profile.xiyong, fixed)
-      .map((name) => describeCandidate(name, profile.xiyong))
+      .map(describeCandidate)
       .sort((one, other) => other.score - one.score),
   }
 }
@@ -65,12 +65,13 @@ function pairUp(pool: string[], fromPoems: boolean): string[][] {
   return pairs
 }
 
-/** The best names, no character in more than three of them. */
+/** The best names for this birth, no character in more than three of them. */
 function pickBest(names: ReadName[], favourable: string[], fixed: string): ReadName[] {
   const scored = names
     .map((name) => {
-      const { yin, xing, yi, li } = scoreName(name, gridsOf(name), favourable)
-      return { name, score: yin + xing + yi + li }
+      const { yin, xing, yi, li } = scoreName(name, gridsOf(name))
+      const helpful = name.given.filter(({ wuxing }) => favourable.includes(wuxing))
+      return { name, score: yin + xing + yi + li + (8 * helpful.length) / name.given.length }
     })
     .sort((one, other) => other.score - one.score)
   const uses = new Map<string, number>()

@@ -35,7 +35,7 @@ export function analyseName(body: Parameters): NameAnalysisAnswer {
 function describeName(name: ReadName, profile?: Profile): NameDetail {
   const parts = [...name.family, ...name.given]
   const grids = gridsOf(name)
-  const candidate = describeCandidate(name, profile?.xiyong ?? [])
+  const candidate = describeCandidate(name)
   const powers = judgeThreePowers(grids)
   const mingGua = castNameHexagram(name)
   return {
@@ -77,7 +77,7 @@ function castNameHexagram({ family, given }: ReadName): NameDetail['mingGua'] {
 
 function describeFit({ given }: ReadName, profile?: Profile): NameDetail['baziFit'] {
   const elements = given.map(({ char, wuxing }) => `「${char}」属${wuxing}`).join('，')
-  if (!profile) return { note: `${elements}。未提供出生时间，仅就字形五行而论。` }
+  if (!profile) return { note: `${elements}。此处未合生辰，仅就用字的五行而论；连同八字详看，可用「姓名解析」。` }
   const helpful = given.filter(({ wuxing }) => profile.xiyong.includes(wuxing))
   const verdict = helpful.length
     ? `其中${helpful.map(({ char }) => `「${char}」`).join('')}合于喜用，可作补益`
@@ -113,7 +113,7 @@ function describeShape(parts: NamePart[]): NameDetail['zixing'] {
 }
 
 function describeZodiac(given: NamePart[], animal?: string): NameDetail['shengxiao'] {
-  if (!animal) return { luck: '平', note: '未提供出生时间，生肖用字从略。' }
+  if (!animal) return { luck: '平', note: '此处未合生辰，生肖用字从略。' }
   const judged = given.map(({ char, entry }) => ({ char, ...judgeZodiac(entry, animal) }))
   const harmful = judged.filter(({ harm }) => harm)
   const suitable = judged.filter(({ suits }) => suits)

@@ -37,6 +37,10 @@ export const sittingFacingLabel = (mountain: number) =>
 export const eastWestLabel = (trigram: Trigram) =>
   trigramDirections[trigram].group === 'east' ? '东四' : '西四'
 
+/** 宅命相配: both belong to the eastern four, or both to the western. */
+export const isSameGroup = (house: Trigram, life: Trigram) =>
+  trigramDirections[house].group === trigramDirections[life].group
+
 /** A birth before the noon that follows 立春 counts to the year before, when its date is known. */
 export function lifeTrigramYear(year: number, month?: number, day?: number): number {
   if (!month || !day) return year

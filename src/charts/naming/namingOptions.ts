@@ -1,4 +1,5 @@
 import type { Luck } from '@/charts/almanac/luck'
+import type { WallClock } from '@/charts/calendar/wallClock'
 
 export const namingStyles = [
   { key: 'classic', label: '诗词经典', desc: '取自诗经楚辞唐诗宋词，有出处可溯源' },
@@ -13,6 +14,14 @@ export const fixedCharPositions = [
 ] as const
 
 export const nameTypeLabel = (nameType: string) => (nameType === 'single' ? '单字名' : '双字名')
+
+/** Reads "2026-01-01 08:05", "2026-1-1 8:05" and "2026-01-01T08:05". */
+export function parseBirth(text: string): WallClock | undefined {
+  const fields = /^(\d{4})-(\d{1,2})-(\d{1,2})[ T](\d{1,2}):(\d{1,2})$/.exec(text)
+  if (!fields) return undefined
+  const [year, month, day, hour, minute] = fields.slice(1).map(Number)
+  return { year, month, day, hour, minute }
+}
 
 const signStarts = [20, 19, 21, 20, 21, 22, 23, 23, 23, 24, 23, 22]
 const signs = [

@@ -26,13 +26,25 @@ export const qimingRecordStore = createChartHistoryStore<NamingRequest & Dated>(
   sameAs: (stored, record) => sameNaming(stored) === sameNaming(record),
 })
 
+const sameAnalysis = ({ name, gender, birth }: NameAnalysisRequest) => JSON.stringify([name, gender, birth])
+
 export const xingmingRecordStore = createChartHistoryStore<NameAnalysisRequest & Dated & { score: number }>(
   'vexo:xingming-records',
   {
-    sameAs: (stored, record) =>
-      stored.name === record.name && stored.gender === record.gender && stored.birth === record.birth,
+    sameAs: (stored, record) => sameAnalysis(stored) === sameAnalysis(record),
   },
 )
+
+/** A request that is run again takes the place of its record, and keeps its pin. */
+export function keepNaming(request: NamingRequest): NamingRecord {
+  const before = qimingRecordStore.load().find((stored) => sameNaming(stored) === sameNaming(request))
+  return qimingRecordStore.save({ ...request, dateText: formatNowDateText(), pinned: before?.pinned })
+}
+
+export function keepNameAnalysis(request: NameAnalysisRequest, score: number): NameAnalysisRecord {
+  const before = xingmingRecordStore.load().find((stored) => sameAnalysis(stored) === sameAnalysis(request))
+  return xingmingRecordStore.save({ ...request, score, dateText: formatNowDateText(), pinned: before?.pinned })
+}
 
 export function loadQimingRecords(): NamingRecord[] {
   moveOlderRecords('vexo:qiming-history', qimingRecordStore, (entry) => entry as unknown as NamingRecord)

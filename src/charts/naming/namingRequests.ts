@@ -1,10 +1,10 @@
-import type { WallClock } from '@/charts/calendar/wallClock'
+import { formatDateTime } from '@/charts/workbench/momentTexts'
 import { payloadPath } from '@/charts/workbench/payloadPath'
 import { isAbroad, nameBirthTown } from '@/charts/workbench/places'
 import { type BirthInput, useBirthInput } from '@/charts/workbench/useBirthInput'
 import { readPayload } from '@/charts/workbench/useChartResult'
-import { twoDigits } from '@/core/format'
 import type { Query } from '@/platform/pageStack/address'
+import { parseBirth } from './namingOptions'
 
 export interface BirthFields {
   /** "2026-01-01 12:00"; a name can be analysed without it. */
@@ -41,18 +41,6 @@ export interface NameAnalysisRequest extends BirthFields {
 export const invalidRequest = '参数无效，请返回重新填写。'
 export const engineFailure = '推演服务暂时不可用，请稍后重试'
 
-/** "2026-01-01 12:00" */
-export const writeBirth = ({ year, month, day, hour, minute }: WallClock) =>
-  `${year}-${twoDigits(month)}-${twoDigits(day)} ${twoDigits(hour)}:${twoDigits(minute)}`
-
-/** Also reads "2026-1-1 8:05" and "2026-01-01T08:05". */
-export function parseBirth(text: string): WallClock | undefined {
-  const fields = /^(\d{4})-(\d{1,2})-(\d{1,2})[ T](\d{1,2}):(\d{1,2})$/.exec(text)
-  if (!fields) return undefined
-  const [year, month, day, hour, minute] = fields.slice(1).map(Number)
-  return { year, month, day, hour, minute }
-}
-
 const noon = { hour: 12, minute: 0 }
 
 /** The birth of a form about names, which begins at noon on New Year's Day of this year. */
@@ -62,7 +50,7 @@ export const useNameBirthInput = (year: number) =>
 export function toBirthFields({ birth, place, isHourAssumed }: BirthInput, trueSolar: boolean): BirthFields {
   const town = nameBirthTown(place) ?? ''
   return {
-    birth: writeBirth(birth),
+    birth: formatDateTime(birth),
     city: isAbroad(town) ? town : town.replace(/市$/, ''),
     district: place.district,
     trueSolar,

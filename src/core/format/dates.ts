@@ -49,6 +49,11 @@ export const formatShopDateTime = (time: Time): string =>
     .slice(0, 16)
     .replace('T', ' ')
 
+/** 2025年03月05日 09:05 */
+export const formatRecordDateTime = rule(
+  ({ year, month, day, clock }) => `${year}年${twoDigits(month)}月${twoDigits(day)}日 ${clock}`,
+)
+
 /** 2025.03.05 */
 export const formatDottedDate = rule(
   ({ year, month, day }) => `${year}.${twoDigits(month)}.${twoDigits(day)}`,

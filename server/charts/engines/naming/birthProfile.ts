@@ -4,24 +4,22 @@ import { badParameter, type Parameters, readMoment, readText } from '@server/cha
 import { elementOf, elementSteps } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
 import type { NamingPillar, NamingProfile } from '@/charts/naming/nameDetail'
-import { zodiacSignFor } from '@/charts/naming/namingOptions'
+import { parseBirth, zodiacSignFor } from '@/charts/naming/namingOptions'
 import { twoDigits } from '@/core/format'
 
-/** "2026-1-1 8:05" or "2026-01-01T08:05" */
 export function readBirth(text: string): WallClock {
-  const fields = /^(\d{4})-(\d{1,2})-(\d{1,2})[ T](\d{1,2}):(\d{1,2})$/.exec(text)
-  if (!fields) throw badParameter('birth 应为 YYYY-MM-DD HH:MM')
-  const [year, month, day, hour, minute] = fields.slice(1).map(Number)
-  return readMoment({ year, month, day, hour, minute })
+  const moment = parseBirth(text)
+  if (!moment) throw badParameter('birth 应为 YYYY-MM-DD HH:MM')
+  return readMoment({ ...moment })
 }
 
 const labels = { nian: '年柱', yue: '月柱', ri: '日柱', shi: '时柱' } as const
 
-/** The pillars follow the Sun over the place of birth where that place is known. */
+/** The pillars follow the Sun over the place of birth where that place is known, unless `trueSolar` is false. */
 export function castProfile(body: Parameters): NamingProfile & { lunarDate: string } {
   const birth = readBirth(readText(body, 'birth'))
   const gender = body.gender === '女' ? '女' : '男'
-  const chart = castBazi({ ...birth, gender, city: readText(body, 'city'), useTrueSolarTime: true })
+  const chart = castBazi({ ...birth, gender, city: readText(body, 'city'), useTrueSolarTime: body.trueSolar !== false })
   const pillars = (Object.keys(labels) as (keyof typeof labels)[]).map((key): NamingPillar => {
     const { gan, zhi, ganShiShen, cangGan, nayin } = chart.siZhu[key]
     return {
@@ -36,7 +34,7 @@ export function castProfile(body: Parameters): NamingProfile & { lunarDate: stri
     }
   })
   const ratio = Object.entries(shareElements(pillars)).map(([name, pct]) => ({ name, pct }))
-  const { adjustedHour, adjustedMinute, desc } = chart.taiYangShi!
+  const sun = chart.taiYangShi
   const { year, month, day, hour, minute } = birth
   return {
     gender,
@@ -44,7 +42,7 @@ export function castProfile(body: Parameters): NamingProfile & { lunarDate: stri
     xingzuo: zodiacSignFor(birth.month, birth.day),
     birthText: `${year}年${month}月${day}日 ${twoDigits(hour)}:${twoDigits(minute)}（${chart.lunarDate}）`,
     pillars,
-    trueSolarText: `${twoDigits(adjustedHour)}:${twoDigits(adjustedMinute)}（${desc}）`,
+    trueSolarText: sun ? `${twoDigits(sun.adjustedHour)}:${twoDigits(sun.adjustedMinute)}（${sun.desc}）` : '未启用，按钟表时间排盘',
     wuxingRatio: ratio,
     ...findFavourable(pillars[2].gan, ratio),
     lunarDate: chart.lunarDate,

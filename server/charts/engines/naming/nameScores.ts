@@ -4,7 +4,7 @@ import type { FiveGrids, NameCandidate, NameChar, NameScores } from '@/charts/na
 import { elementOfCharacter, toneOf, withoutTone } from './characterTraits'
 import { readFamilyName } from './familyNames'
 import { computeGrids, judgeThreePowers } from './fiveGrids'
-import { findQuote, nameCharacters } from './nameBook'
+import { findQuote, isUnfitForNames, nameCharacters } from './nameBook'
 
 /** A character in the place that it has in a name. */
 export interface NamePart extends NameChar {
@@ -90,12 +90,16 @@ export function findAwkwardSound(parts: NamePart[]): string | undefined {
 
 const luckPoints: Record<string, number> = { 大吉: 4, 吉: 3, 半吉: 2, 凶: 0 }
 
-/** Each of the four is worth 30, so that a full name can have 120. */
-export function scoreName({ family, given }: ReadName, grids: FiveGrids, favourable: string[]): NameScores {
+/**
+ * Each of the four is worth 30, so that a full name can have 120. The birth has no part in it: a name has the same score
+ * in the list of proposals and on its own page, which is not told the birth.
+ */
+export function scoreName({ family, given }: ReadName, grids: FiveGrids): NameScores {
   const parts = [...family, ...given]
   const repeats = (list: unknown[]) => list.filter((item, i) => i > 0 && item === list[i - 1]).length
   const strokes = parts.map((part) => part.strokes)
   const known = given.map(({ char }) => nameCharacters.get(char))
+  const poem = findQuote(given.map(({ char }) => char))
 
   const yin =
     30 -
@@ -109,10 +113,10 @@ export function scoreName({ family, given }: ReadName, grids: FiveGrids, favoura
     2 * repeats(parts.map(({ entry }) => entry.structure)) -
     Math.max(0, Math.max(...strokes) - 16)
   const yi =
-    14 +
+    18 +
     (8 * known.filter(Boolean).length) / given.length +
-    (8 * given.filter(({ wuxing }) => !favourable.length || favourable.includes(wuxing)).length) /
-      given.length
+    (4 * given.filter(({ char }) => poem?.quote.includes(char)).length) / given.length -
+    12 * given.filter(({ char }) => isUnfitForNames(char)).length
   const { tianGe: _, ...judged } = grids
   const li =
     8 +
@@ -129,9 +133,9 @@ export const gridsOf = ({ family, given }: ReadName) =>
   )
 
 /** The name as lists show it. */
-export function describeCandidate(name: ReadName, favourable: string[]): NameCandidate {
+export function describeCandidate(name: ReadName): NameCandidate {
   const grids = gridsOf(name)
-  const subScores = scoreName(name, grids, favourable)
+  const subScores = scoreName(name, grids)
   const parts = [...name.family, ...name.given]
   const poem = findQuote(name.given.map(({ char }) => char))
   const popular = name.given.filter(({ char }) => nameCharacters.get(char)?.isPopular).length
@@ -147,4 +151,4 @@ export function describeCandidate(name: ReadName, favourable: string[]): NameCan
 }
 
 const describeMeaning = ({ char, wuxing }: NamePart) =>
-  `「${char}」${nameCharacters.get(char)?.meaning ?? `五行属${wuxing}，字义平实`}`
+  `「${char}」${nameCharacters.get(char)?.meaning ?? `五行属${wuxing}，字义${isUnfitForNames(char) ? '不祥' : '平实'}`}`
