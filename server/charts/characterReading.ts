@@ -54,7 +54,9 @@ async function findInLibrary(char: string): Promise<Quote[]> {
 function introduce({ char, pinyins }: CharacterEntry, use?: Quote): string {
   if (isUnfitForNames(char)) return `「${char}」字义不祥，读书时要认得，起名时宜避开。`
   const meaning = nameCharacters.get(char)?.meaning
-  const opening = meaning ? `「${char}」，${meaning}。` : `「${char}」读作 ${pinyins.join('、')}，入名不多见。`
+  const opening = meaning
+    ? `「${char}」，${meaning}。`
+    : `「${char}」读作 ${pinyins.join('、')}，入名不多见。`
   return use ? `${opening}念到它，便想起那句「${use.quote}」。` : opening
 }
 

@@ -18,7 +18,10 @@ export function lookUp(text: string): DictionaryLookupEntry[] {
   const characters = new Set([...text].slice(0, 20))
   return [...characters].filter(findCharacter).map((char) => {
     const meaning = nameCharacters.get(char)?.meaning
-    return { char, explanation: [...(meaning ? [`${meaning}。`] : []), ...(words.get(char) ?? [])].join('\n') }
+    return {
+      char,
+      explanation: [...(meaning ? [`${meaning}。`] : []), ...(words.get(char) ?? [])].join('\n'),
+    }
   })
 }
 

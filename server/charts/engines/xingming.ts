@@ -77,7 +77,8 @@ function castNameHexagram({ family, given }: ReadName): NameDetail['mingGua'] {
 
 function describeFit({ given }: ReadName, profile?: Profile): NameDetail['baziFit'] {
   const elements = given.map(({ char, wuxing }) => `「${char}」属${wuxing}`).join('，')
-  if (!profile) return { note: `${elements}。此处未合生辰，仅就用字的五行而论；连同八字详看，可用「姓名解析」。` }
+  if (!profile)
+    return { note: `${elements}。此处未合生辰，仅就用字的五行而论；连同八字详看，可用「姓名解析」。` }
   const helpful = given.filter(({ wuxing }) => profile.xiyong.includes(wuxing))
   const verdict = helpful.length
     ? `其中${helpful.map(({ char }) => `「${char}」`).join('')}合于喜用，可作补益`

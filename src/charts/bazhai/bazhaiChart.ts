@@ -21,7 +21,12 @@ export interface BazhaiChart {
   life?: Trigram
 }
 
-export function findLifeTrigram({ gender, birthYear, birthMonth, birthDay }: Omit<BazhaiParams, 'customer' | 'sitting'>) {
+export function findLifeTrigram({
+  gender,
+  birthYear,
+  birthMonth,
+  birthDay,
+}: Omit<BazhaiParams, 'customer' | 'sitting'>) {
   return birthYear ? getLifeTrigram(lifeTrigramYear(birthYear, birthMonth, birthDay), gender) : undefined
 }
 
@@ -36,7 +41,12 @@ export function listDirections(from: Trigram) {
   const stars = getWanderingStars(from)
   return nineCellOrder.flatMap((trigram) =>
     trigram
-      ? { trigram, ...trigramDirections[trigram], star: stars[trigram], meaning: wanderingStarMeanings[stars[trigram]] }
+      ? {
+          trigram,
+          ...trigramDirections[trigram],
+          star: stars[trigram],
+          meaning: wanderingStarMeanings[stars[trigram]],
+        }
       : [],
   )
 }

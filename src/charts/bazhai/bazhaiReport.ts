@@ -3,7 +3,14 @@ import type { BazhaiParams } from './bazhaiHistory'
 import { getHouseTrigram, getWanderingStars, type Trigram } from './eightMansions'
 
 /** What the server keeps of a chart for its report. Throws why there can be none. */
-export function toBazhaiSaveRequest({ customer, sitting, gender, birthYear, birthMonth, birthDay }: BazhaiParams) {
+export function toBazhaiSaveRequest({
+  customer,
+  sitting,
+  gender,
+  birthYear,
+  birthMonth,
+  birthDay,
+}: BazhaiParams) {
   if (!birthMonth || !birthDay || birthYear < 1900 || birthYear > new Date().getFullYear())
     throw new Error('请返回选择完整出生日期，再生成个人宅书')
   return {

@@ -34,7 +34,12 @@ export const fullNameOf = ({ chars }: NameCandidate) => chars.map(({ char }) => 
 /** A name can have so many points, a quarter of them from each of `scoreNames`. */
 export const fullScore = 120
 
-export const scoreNames: Record<keyof NameScores, string> = { yin: '音律', xing: '字形', yi: '字义', li: '数理' }
+export const scoreNames: Record<keyof NameScores, string> = {
+  yin: '音律',
+  xing: '字形',
+  yi: '字义',
+  li: '数理',
+}
 
 export interface NamingPillar {
   label: string

@@ -11,7 +11,13 @@ export const namingApi = {
   },
 
   async analyseName({ name, gender, birth, city, trueSolar }: Partial<NameAnalysisRequest>) {
-    const answer = await computeChart<NameAnalysisAnswer | null>('xingming', { name, gender, birth, city, trueSolar })
+    const answer = await computeChart<NameAnalysisAnswer | null>('xingming', {
+      name,
+      gender,
+      birth,
+      city,
+      trueSolar,
+    })
     if (!answer?.detail?.candidate) throw new Error(engineFailure)
     return answer
   },

@@ -43,7 +43,12 @@ export function keepNaming(request: NamingRequest): NamingRecord {
 
 export function keepNameAnalysis(request: NameAnalysisRequest, score: number): NameAnalysisRecord {
   const before = xingmingRecordStore.load().find((stored) => sameAnalysis(stored) === sameAnalysis(request))
-  return xingmingRecordStore.save({ ...request, score, dateText: formatNowDateText(), pinned: before?.pinned })
+  return xingmingRecordStore.save({
+    ...request,
+    score,
+    dateText: formatNowDateText(),
+    pinned: before?.pinned,
+  })
 }
 
 export function loadQimingRecords(): NamingRecord[] {

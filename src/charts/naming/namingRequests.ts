@@ -61,7 +61,13 @@ export function toBirthFields({ birth, place, isHourAssumed }: BirthInput, trueS
 export const makeSeed = () => Date.now().toString(36) + Math.random().toString(36).slice(2, 8)
 
 /** The two options stand in an address only when they are not as usual. */
-const pickBirth = ({ birth, city = '', district = '', trueSolar, hourAssumed }: BirthFields): BirthFields => ({
+const pickBirth = ({
+  birth,
+  city = '',
+  district = '',
+  trueSolar,
+  hourAssumed,
+}: BirthFields): BirthFields => ({
   birth,
   city,
   district,
@@ -81,7 +87,11 @@ export function buildNamingPath(request: NamingRequest): string {
 }
 
 export const buildNameAnalysisPath = (request: NameAnalysisRequest) =>
-  payloadPath('/pkg-paipan2/xingming/result', { name: request.name, gender: request.gender, ...pickBirth(request) })
+  payloadPath('/pkg-paipan2/xingming/result', {
+    name: request.name,
+    gender: request.gender,
+    ...pickBirth(request),
+  })
 
 export const readGender = (value: unknown) => (value === '女' ? '女' : '男')
 

@@ -6,7 +6,8 @@ import { readNamingFavorites, toggleNamingFavorite } from './namingRecords'
 export function useNamingFavorites() {
   const { records, reload } = useRecords(readNamingFavorites)
 
-  const isFavorite = (candidate: NameCandidate) => records.value.some(({ name }) => name === fullNameOf(candidate))
+  const isFavorite = (candidate: NameCandidate) =>
+    records.value.some(({ name }) => name === fullNameOf(candidate))
 
   /** Whether the name is as wanted now: a full storage keeps none. */
   function setFavorite(candidate: NameCandidate, gender: string, isWanted: boolean): boolean {

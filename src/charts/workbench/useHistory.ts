@@ -19,7 +19,12 @@ export function useHistory<Record extends ChartHistoryRecord>(history: History<R
   const { records, change } = useRecords(history.load)
   return computed(() => ({
     records: records.value.map(
-      (raw): HistoryEntry<Record> => ({ id: raw.id, pinned: raw.pinned, keywords: history.keywords(raw).join(' '), raw }),
+      (raw): HistoryEntry<Record> => ({
+        id: raw.id,
+        pinned: raw.pinned,
+        keywords: history.keywords(raw).join(' '),
+        raw,
+      }),
     ),
     onPin: (ids: string[]) => change(() => history.togglePin(ids)),
     onDelete: (ids: string[]) => change(() => history.remove(ids)),

@@ -29,7 +29,10 @@ const measure = (line: Point[] = []) =>
   line.slice(1).reduce((length, [x, y], i) => length + Math.hypot(x - line[i][0], y - line[i][1]), 0)
 
 /** Tells how far the writing has come after so many milliseconds. A long stroke takes longer; after the last one it begins anew. */
-export function timeWriting({ strokes, medians }: StrokeData, size: number): (elapsed: number) => WritingFrame {
+export function timeWriting(
+  { strokes, medians }: StrokeData,
+  size: number,
+): (elapsed: number) => WritingFrame {
   const durations = strokes.map((_, i) => 300 + (420 * measure(medians[i]) * scaleFor(size)) / size)
   const spans = durations.map(
     (duration, i) => duration + (i < strokes.length - 1 ? pauses.afterStroke : pauses.afterCharacter),

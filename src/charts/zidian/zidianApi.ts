@@ -18,9 +18,9 @@ const dictionaryEntryCache = new Map<string, DictionaryLookupEntry>()
 async function fetchEntries(characters: string[]): Promise<DictionaryLookupEntry[]> {
   const missing = characters.filter((char) => !dictionaryEntryCache.has(char)).join('')
   if (missing) {
-    const answer = await getJson<{ results?: DictionaryLookupEntry[] }>(path`/zidian/lookup?q=${missing}`).catch(
-      () => undefined,
-    )
+    const answer = await getJson<{ results?: DictionaryLookupEntry[] }>(
+      path`/zidian/lookup?q=${missing}`,
+    ).catch(() => undefined)
     for (const entry of answer?.results ?? []) dictionaryEntryCache.set(entry.char, entry)
   }
   return characters.flatMap((char) => dictionaryEntryCache.get(char) ?? [])
@@ -37,7 +37,10 @@ export const zidianApi = {
   fetchStrokes: (char: string) => getJson<StrokeData | null>(path`/zidian/${char}/strokes`),
 
   async askForReading(char: string, birth: string): Promise<CharacterAiReading> {
-    const { ai } = await postJson<{ ai: CharacterAiReading }>('/zidian/ai', { char, birth: birth || undefined })
+    const { ai } = await postJson<{ ai: CharacterAiReading }>('/zidian/ai', {
+      char,
+      birth: birth || undefined,
+    })
     return ai
   },
 

@@ -19,7 +19,12 @@ const labels = { nian: '年柱', yue: '月柱', ri: '日柱', shi: '时柱' } as
 export function castProfile(body: Parameters): NamingProfile & { lunarDate: string } {
   const birth = readBirth(readText(body, 'birth'))
   const gender = body.gender === '女' ? '女' : '男'
-  const chart = castBazi({ ...birth, gender, city: readText(body, 'city'), useTrueSolarTime: body.trueSolar !== false })
+  const chart = castBazi({
+    ...birth,
+    gender,
+    city: readText(body, 'city'),
+    useTrueSolarTime: body.trueSolar !== false,
+  })
   const pillars = (Object.keys(labels) as (keyof typeof labels)[]).map((key): NamingPillar => {
     const { gan, zhi, ganShiShen, cangGan, nayin } = chart.siZhu[key]
     return {
@@ -42,7 +47,9 @@ export function castProfile(body: Parameters): NamingProfile & { lunarDate: stri
     xingzuo: zodiacSignFor(birth.month, birth.day),
     birthText: `${year}年${month}月${day}日 ${twoDigits(hour)}:${twoDigits(minute)}（${chart.lunarDate}）`,
     pillars,
-    trueSolarText: sun ? `${twoDigits(sun.adjustedHour)}:${twoDigits(sun.adjustedMinute)}（${sun.desc}）` : '未启用，按钟表时间排盘',
+    trueSolarText: sun
+      ? `${twoDigits(sun.adjustedHour)}:${twoDigits(sun.adjustedMinute)}（${sun.desc}）`
+      : '未启用，按钟表时间排盘',
     wuxingRatio: ratio,
     ...findFavourable(pillars[2].gan, ratio),
     lunarDate: chart.lunarDate,
