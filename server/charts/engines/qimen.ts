@@ -8,7 +8,7 @@ import { computePillars, getTermSpan, readChartMoment, readJu } from './chartMom
 import { describeVoid } from './momentTexts'
 import { badParameter, type Parameters, readChoice } from './parameters'
 import { type FixedJu, fixJu, juMethods } from './qimenJu'
-import { entersTomb, getStageAtPalace, isOppressed, isPunished } from './qimenMarks'
+import { entersTomb, getStageAtPalace, isOppressed, isPunished } from '@/charts/qimen/qimenMarks'
 import { castPlates, type PlateRules } from './qimenPlates'
 
 /**

@@ -1,6 +1,6 @@
 import { elementSteps, stemElements } from '@/charts/calendar/stemsBranches'
 import { palaceElements, palaceNames } from '@/charts/qimen/palaces'
-import { entersTomb, isPunished } from './qimenMarks'
+import { entersTomb, isPunished } from '@/charts/qimen/qimenMarks'
 
 /** What the three marvels are called at each palace. */
 const marvelNames: Record<string, Partial<Record<number, string>>> = {

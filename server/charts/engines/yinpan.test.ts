@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { findDutyPalace } from '@/charts/qimen/qimenBoard'
-import { toBoardPalaces } from '@/charts/qimen/yinpanBoard'
+import { toYinpanBoardPalaces } from '@/charts/qimen/yinpanBoard'
 import { readPalaces } from './palaceVerdicts'
 import { castYangpan } from './yangpan'
 import { castYinpan } from './yinpan'
@@ -33,7 +33,7 @@ test('a yinpan board shows the centre at palace 2 and with 天禽', () => {
   })
   expect(board.kongwang.map(({ zhi }) => zhi)).toEqual(['寅卯', '午未', '午未', '辰巳'])
   expect(readPalaces(board)[0].text).toMatch(/^值符天禽落坎.*，居中/)
-  const view = toBoardPalaces(board)
+  const view = toYinpanBoardPalaces(board)
   expect(view[1]).toMatchObject({
     jiuxing: '天芮',
     tianGan: '戊',

@@ -31,3 +31,11 @@ export const stemTexts: Partial<Record<string, string>> = {
   壬: '壬为阳水，为江河大海，主流动、迁移、胎孕，性奔放而多变。',
   癸: '癸为阴水，为雨露泉源，主隐秘、情感、网罗，性幽而善渗。',
 }
+
+/** The school of the qimen board has words of its own for some pairs of stems. */
+export const qimenComboTexts: Partial<Record<string, string>> = {
+  '癸+己': '华盖地户。男女测之，音信皆阻，此格躲灾避难方为吉。得吉门尚可为之。',
+  '戊+己': '青龙相合。主有财运，婚姻之喜，若门生宫及比合，则主百事吉，门克宫则好事成蹉跎，有始无终。',
+  '丙+辛': '天狱。主官司败诉，有牢狱之灾。',
+  '庚+庚': '太白同宫。主卜事多阻，不利经商，行人难归。',
+}

@@ -1,4 +1,6 @@
 import type { StemBranch } from '@/charts/calendar/stemsBranches'
+import { addDays, type WallClock } from '@/charts/calendar/wallClock'
+import type { Ju } from '@/charts/workbench/ju'
 
 /** The parameters of a qimen chart, as the engine and the saved record take them. */
 export interface QimenParams {
@@ -31,6 +33,8 @@ export interface QimenPalace {
   tianPan: string
   diPan: string
   anGan: string
+  /** The hidden stem, in answers that leave `anGan` empty. */
+  yinGan?: string
   dipanShen: string
   changsheng: { tian: string; di: string; an: string }
   isRuMu: boolean
@@ -107,3 +111,10 @@ export interface YangpanLuckPeriod extends LuckPillar {
  * it is on duty and travels with the star of its lodging. The spirit 值符 always stands with it.
  */
 export const findDutyPalace = ({ gongs }: QimenBoard) => gongs.find(({ shen }) => shen === '值符')
+
+export const readBoardJu = ({ dunType, juNumber }: QimenBoard): Ju => ({ num: juNumber, isYang: dunType === 'yang' })
+
+/** The board tells only hour and minute of the Sun: near midnight they belong to the day before or after the clock's. */
+export function findSolarMoment(clock: WallClock, { hour, minute }: TrueSolarTime): WallClock {
+  return { ...addDays(clock, Math.round((clock.hour - hour) / 24)), hour, minute }
+}

@@ -3,7 +3,8 @@ import {
   createChartHistoryStore,
   createGroupStore,
 } from '@/charts/records/chartHistoryStore'
-import type { QimenParams } from './qimenBoard'
+import { formatJu } from '@/charts/workbench/ju'
+import { type QimenBoard, type QimenParams, readBoardJu } from './qimenBoard'
 
 export interface QimenCast extends QimenParams {
   /** "阳遁3局" */
@@ -21,6 +22,12 @@ const sameKeys = ['matter', 'year', 'month', 'day', 'hour', 'minute', 'panMethod
 export const qimenHistoryStore = createChartHistoryStore<QimenCast>('vexo:qimen-history', {
   sameAs: (stored, cast) => sameKeys.every((key) => stored[key] === cast[key]),
 })
+
+export function saveQimenHistory(board: QimenBoard, params: QimenParams): void {
+  const { zhiFu, zhiShiMen, jieQi } = board
+  qimenHistoryStore.save({ ...params, juLabel: formatJu(readBoardJu(board)), zhiFu, zhiShiMen, jieQi })
+}
+
 export const qimenGroupStore = createGroupStore('vexo:qimen-groups', [
   '全部',
   '工作事业',

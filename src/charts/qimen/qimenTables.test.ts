@@ -5,7 +5,7 @@ import { formatHourName, yearStemBranch } from './dates'
 import { getMountainPair, mountainPairLabel, normalizeDegree } from './mountains'
 import { buildOuterRing } from './outerRing'
 import { palacesOfBranch } from './palaces'
-import { type BoardPalaceView, palacesOfStem, rotateBoardPalaces, stemMark } from './yinpanBoard'
+import { type BoardPalaceView, palacesOfStem, rotateYinpanHeavenPlate, stemMark } from './yinpanBoard'
 
 test.each([
   ['2025-01-10T08:00', '丑'],
@@ -36,7 +36,7 @@ const palace = (tianGan: string, diGan: string): BoardPalaceView => ({
 
 test('the heaven plate turns clockwise over the earth plate', () => {
   const board = { 1: palace('戊', '己'), 5: palace('庚', '庚'), 6: palace('乙', '丙'), 8: palace('丁', '戊') }
-  const turned = rotateBoardPalaces(board, 1)
+  const turned = rotateYinpanHeavenPlate(board, 1)
   expect(turned[8]).toMatchObject({
     tianGan: '戊',
     diGan: '戊',

@@ -1,6 +1,7 @@
 import type { FourStemBranches } from '@/charts/calendar/pillars'
+import type { BoardMark } from '@/charts/workbench/boardMarks'
 import type { Ju } from '@/charts/workbench/ju'
-import { palaceRingOrder } from './palaces'
+import { palaceNames, palaceRingOrder } from './palaces'
 
 /** A palace as the chart engine casts it. */
 export interface YinpanPalace {
@@ -69,7 +70,7 @@ export interface BoardPalaceView {
 
 export type BoardPalaces = Partial<Record<number, BoardPalaceView>>
 
-export function toBoardPalaces({ palaces }: Pick<YinpanBoard, 'palaces'>): BoardPalaces {
+export function toYinpanBoardPalaces({ palaces }: Pick<YinpanBoard, 'palaces'>): BoardPalaces {
   const board: BoardPalaces = {}
   for (let number = 1; number <= 9; number++) {
     const palace: YinpanPalace | undefined = palaces[number]
@@ -95,7 +96,7 @@ export function toBoardPalaces({ palaces }: Pick<YinpanBoard, 'palaces'>): Board
 }
 
 /** Turns the heaven plate by so many palaces clockwise over the earth plate (移星换斗). */
-export function rotateBoardPalaces(board: BoardPalaces, steps: number): BoardPalaces {
+export function rotateYinpanHeavenPlate(board: BoardPalaces, steps: number): BoardPalaces {
   const rotated: BoardPalaces = board[5] ? { 5: board[5] } : {}
   palaceRingOrder.forEach((from, position) => {
     const to = palaceRingOrder[(position + steps) % 8]
@@ -117,7 +118,7 @@ export function rotateBoardPalaces(board: BoardPalaces, steps: number): BoardPal
 }
 
 /** The class that marks a stem of the palace: punished in its tomb, in its tomb, punished, or none. */
-export function stemMark(stem: string, { xingMu, ruMu, jiXing }: BoardPalaceView): string {
+export function stemMark(stem: string, { xingMu, ruMu, jiXing }: Pick<BoardPalaceView, 'xingMu' | 'ruMu' | 'jiXing'>): BoardMark | '' {
   if (xingMu.includes(stem)) return 'g-xm'
   if (ruMu.includes(stem)) return 'g-rm'
   return jiXing.includes(stem) ? 'g-jx' : ''
@@ -129,3 +130,10 @@ export const palacesOfStem = (board: BoardPalaces, stem: string) =>
     const palace = board[number]
     return palace && [palace.tianGan, palace.diGan, palace.tianGan2].includes(stem)
   })
+
+/** The void branches that count on the board: those of the hour. */
+export const getVoidText = ({ kongwang }: YinpanBoard) => kongwang[3]?.zhi ?? ''
+
+/** "当前：阳遁3局 · 值符天冲落震3宫 · 值使伤门落离9宫" */
+export const describeDuties = ({ ju, zhifu, zhishi }: PalaceBoard) =>
+  `当前：${ju.label} · 值符${zhifu.star}落${palaceNames[zhifu.palace]} · 值使${zhishi.men}落${palaceNames[zhishi.palace]}`

@@ -3,22 +3,7 @@ import {
   createChartHistoryStore,
   moveOlderRecords,
 } from '@/charts/records/chartHistoryStore'
-
-/** The parameters of a yinpan chart. Records are the same when the JSON texts are, so the order of fields counts. */
-export interface YinpanParams {
-  matter: string
-  year: number
-  month: number
-  day: number
-  hour: number
-  minute: number
-  panType: 'hour'
-  /** Such as 阳遁3局, or "" for the ju of the moment. */
-  customJu: string
-  trueSolar: boolean
-  lat: number
-  lng: number
-}
+import type { YinpanParams } from './yinpanParams'
 
 export interface YinpanCast {
   params: YinpanParams

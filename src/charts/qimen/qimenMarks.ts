@@ -1,5 +1,5 @@
 import { elementSteps, getLifeStage } from '@/charts/calendar/stemsBranches'
-import { palaceBranches, palaceElements } from '@/charts/qimen/palaces'
+import { palaceBranches, palaceElements } from './palaces'
 
 /** By the twelve stages; 乙 also enters its tomb at 2, as the old song has it. */
 const tombs: Record<string, number[]> = {

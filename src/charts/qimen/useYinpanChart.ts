@@ -1,0 +1,68 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { computeChart } from '@/charts/computeChart'
+import { moveNotes } from '@/charts/notes/chartNotes'
+import { chartReportApi } from '@/charts/reports/chartReportApi'
+import { useChartReport } from '@/charts/workbench/useChartReport'
+import { readPayload, useChartResult } from '@/charts/workbench/useChartResult'
+import { useAmendAddress } from '@/core/navigation/navigation'
+import { isSameBoard } from './isSameBoard'
+import type { QimenBoard } from './qimenBoard'
+import type { YinpanBoard } from './yinpanBoard'
+import { saveYinpanHistory, yinpanHistoryStore } from './yinpanHistory'
+import { buildYinpanPath, toEngineRequest, toYinpanParams, type YinpanParams } from './yinpanParams'
+import { summariseJu } from './yinpanTexts'
+
+/** Notes are about a question at its moment, whichever ju is tried for it. */
+const makeNotesId = ({ year, month, day, hour, minute, matter }: YinpanParams) =>
+  ['yinpan', year, month, day, hour, minute, matter].join('-')
+
+/** The chart of the yinpan result page, its changes, and its records on the device and on the server. */
+export function useYinpanChart() {
+  const juOnBoard = ref('')
+  /** That of the record last kept: the history is the way back to the notes. */
+  const notesId = ref('')
+
+  const result = useChartResult({
+    read: (query) => toYinpanParams(readPayload(query, { missing: '缺少排盘参数', invalid: '排盘参数无效' })),
+    cast: (params) => computeChart<YinpanBoard>('yinpan', toEngineRequest(params)),
+    onCast(_chart, { customJu }, isFirst) {
+      juOnBoard.value = customJu
+      if (isFirst) keep()
+    },
+    texts: { refused: '排盘参数无效', failed: '排盘服务暂时不可用，请稍后重试' },
+  })
+
+  /** Of the board that is shown: a step that is under way, or has failed, does not count. */
+  const params = computed((): YinpanParams => ({ ...result.params!, customJu: juOnBoard.value }))
+
+  // A reload or a sign-in comes back to this board.
+  const amendAddress = useAmendAddress()
+  watch(() => result.chart && buildYinpanPath(params.value), (address) => address && amendAddress(address))
+
+  /** Puts the chart into the history. False when there was no room. */
+  function keep(): boolean {
+    const isKept = yinpanHistoryStore.isKept(saveYinpanHistory(params.value, summariseJu(result.chart!)).id)
+    const id = makeNotesId(params.value)
+    if (isKept && notesId.value) moveNotes(notesId.value, id)
+    if (isKept || !notesId.value) notesId.value = id
+    return isKept
+  }
+
+  const report = useChartReport({
+    request: () =>
+      result.chart && !result.isCasting
+        ? { matter: params.value.matter.trim(), ...toEngineRequest(params.value) }
+        : undefined,
+    save: chartReportApi.saveYinpanRecord<QimenBoard>,
+    agrees: (saved) => isSameBoard(saved.result, result.chart!),
+    texts: {
+      unsaved: '盘面保存失败，请重试',
+      differs: '当前盘面与报告记录不一致，暂不能生成局书',
+      failed: '局书准备失败，请重试',
+    },
+  })
+
+  const change = (fields: Partial<YinpanParams>) => result.cast({ ...params.value, ...fields })
+
+  return reactive({ result, params, notesId, report, keep, change })
+}
