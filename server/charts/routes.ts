@@ -3,6 +3,7 @@ import { routes as baziCases } from './baziCases'
 import { routes as baziReadings } from './baziReadings'
 import { routes as legacyPaipan } from './legacyPaipan'
 import { routes as paipan } from './paipan'
+import { routes as toolAnalysis } from './toolAnalysis'
 import { routes as zidian } from './zidian'
 
-export const routes = joinRoutes(baziCases, baziReadings, legacyPaipan, paipan, zidian)
+export const routes = joinRoutes(baziCases, baziReadings, legacyPaipan, paipan, toolAnalysis, zidian)

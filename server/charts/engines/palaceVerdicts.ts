@@ -3,7 +3,7 @@ import type { Verdict } from '@/charts/qimen/verdict'
 import type { PalaceBoard } from '@/charts/qimen/yinpanBoard'
 import { outerPalaces } from './qimenPlates'
 
-const starReadings: Record<string, string> = {
+export const starReadings: Record<string, string> = {
   天蓬: '胆大敢为，利守边防盗，不利嫁娶营造',
   天芮: '宜受道求教、交结朋友，不利急进，病事当慎',
   天冲: '行动迅疾，利出兵争先、雪怨除弊',
@@ -15,7 +15,7 @@ const starReadings: Record<string, string> = {
   天英: '声名显扬，利献策宴乐，不利求财安葬',
 }
 
-const doorReadings: Record<string, string> = {
+export const doorReadings: Record<string, string> = {
   休门: '宜休整谒贵、和解嫁娶',
   生门: '宜求财营造、谋生置业',
   伤门: '宜索债捕猎，余事多损',
@@ -26,7 +26,7 @@ const doorReadings: Record<string, string> = {
   开门: '宜开业上任、远行求名',
 }
 
-const goodDoors = ['开门', '休门', '生门']
+export const goodDoors = ['开门', '休门', '生门']
 const marvels = ['乙', '丙', '丁']
 
 export function readPalaces({ palaces, zhifu, zhishi, xunshou, maXing }: PalaceBoard): Verdict[] {

@@ -3,12 +3,12 @@ import { horseOf } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
 import { palaceBranches } from '@/charts/qimen/palaces'
 import type { QimenBoard, QimenPalace, QimenPillars } from '@/charts/qimen/qimenBoard'
+import { entersTomb, getStageAtPalace, isOppressed, isPunished } from '@/charts/qimen/qimenMarks'
 import type { Ju } from '@/charts/workbench/ju'
 import { computePillars, getTermSpan, readChartMoment, readJu } from './chartMoment'
 import { describeVoid } from './momentTexts'
 import { badParameter, type Parameters, readChoice } from './parameters'
 import { type FixedJu, fixJu, juMethods } from './qimenJu'
-import { entersTomb, getStageAtPalace, isOppressed, isPunished } from '@/charts/qimen/qimenMarks'
 import { castPlates, type PlateRules } from './qimenPlates'
 
 /**

@@ -5,7 +5,8 @@ const question = { matter: '书院迁址，可否', year: 2026, month: 12, day: 
 export const pages: PageTable = {
   'pkg-paipan/qimen/index': page(() => import('./pages/QimenInputPage.vue')),
   'pkg-paipan/qimen/result': page(() => import('./pages/QimenResultPage.vue'), {
-    query: 'matter=书院迁址，可否&year=2026&month=12&day=20&hour=17&minute=6&startMethod=chaibu&anganMethod=zhishi',
+    query:
+      'matter=书院迁址，可否&year=2026&month=12&day=20&hour=17&minute=6&startMethod=chaibu&anganMethod=zhishi',
   }),
   'pkg-paipan/qimen/history/index': page(() => import('./pages/QimenHistoryPage.vue')),
   'pkg-paipan/qimen/history/groups': page(() => import('./pages/QimenGroupsPage.vue')),

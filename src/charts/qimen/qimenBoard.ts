@@ -112,7 +112,10 @@ export interface YangpanLuckPeriod extends LuckPillar {
  */
 export const findDutyPalace = ({ gongs }: QimenBoard) => gongs.find(({ shen }) => shen === '值符')
 
-export const readBoardJu = ({ dunType, juNumber }: QimenBoard): Ju => ({ num: juNumber, isYang: dunType === 'yang' })
+export const readBoardJu = ({ dunType, juNumber }: QimenBoard): Ju => ({
+  num: juNumber,
+  isYang: dunType === 'yang',
+})
 
 /** The board tells only hour and minute of the Sun: near midnight they belong to the day before or after the clock's. */
 export function findSolarMoment(clock: WallClock, { hour, minute }: TrueSolarTime): WallClock {

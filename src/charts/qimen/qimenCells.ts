@@ -54,7 +54,14 @@ export function toPalaceCells(board: QimenBoard): QimenPalaceCell[] {
   })
 }
 
-export function readQimenPalace({ number, tianGan, diGan, anGan, bamen, jiuxing }: QimenPalaceCell): PalaceReading {
+export function readQimenPalace({
+  number,
+  tianGan,
+  diGan,
+  anGan,
+  bamen,
+  jiuxing,
+}: QimenPalaceCell): PalaceReading {
   const name = palaceNames[number] ?? ''
   const numbers = [number, number + 2, number + 4, number + 6].filter((one) => one <= 10).join('，')
   const facts = `先天宫为${earlyHeavenPalaces[number]}宫。取数：${numbers}。地支：${palaceBranches[number]?.join('')}。`
@@ -65,9 +72,13 @@ export function readQimenPalace({ number, tianGan, diGan, anGan, bamen, jiuxing 
   ]
     .filter((pair) => pair.every(Boolean))
     .map((pair) => pair.join('+'))
-  const explain = (label: string) => qimenComboTexts[label.replace(/[门天]/g, '')] ?? '此格局需结合用神具体分析。'
+  const explain = (label: string) =>
+    qimenComboTexts[label.replace(/[门天]/g, '')] ?? '此格局需结合用神具体分析。'
   return {
     title: name,
-    notes: [{ label: name, text: facts }, ...[...new Set(combos)].map((label) => ({ label, text: explain(label) }))],
+    notes: [
+      { label: name, text: facts },
+      ...[...new Set(combos)].map((label) => ({ label, text: explain(label) })),
+    ],
   }
 }

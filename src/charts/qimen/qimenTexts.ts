@@ -6,7 +6,8 @@ import { nameMethod, panMethods, startMethods } from './qimenMethods'
 export const nameDoor = (door: string) => (door.endsWith('门') ? door : `${door}门`)
 
 /** "阳3局" */
-export const formatShortJu = ({ dunType, juNumber }: QimenBoard) => `${dunType === 'yang' ? '阳' : '阴'}${juNumber}局`
+export const formatShortJu = ({ dunType, juNumber }: QimenBoard) =>
+  `${dunType === 'yang' ? '阳' : '阴'}${juNumber}局`
 
 /** The chart in one line, for the clipboard. */
 export function summariseQimen(board: QimenBoard, params: QimenParams): string {

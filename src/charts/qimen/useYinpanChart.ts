@@ -37,7 +37,10 @@ export function useYinpanChart() {
 
   // A reload or a sign-in comes back to this board.
   const amendAddress = useAmendAddress()
-  watch(() => result.chart && buildYinpanPath(params.value), (address) => address && amendAddress(address))
+  watch(
+    () => result.chart && buildYinpanPath(params.value),
+    (address) => address && amendAddress(address),
+  )
 
   /** Puts the chart into the history. False when there was no room. */
   function keep(): boolean {

@@ -118,7 +118,10 @@ export function rotateYinpanHeavenPlate(board: BoardPalaces, steps: number): Boa
 }
 
 /** The class that marks a stem of the palace: punished in its tomb, in its tomb, punished, or none. */
-export function stemMark(stem: string, { xingMu, ruMu, jiXing }: Pick<BoardPalaceView, 'xingMu' | 'ruMu' | 'jiXing'>): BoardMark | '' {
+export function stemMark(
+  stem: string,
+  { xingMu, ruMu, jiXing }: Pick<BoardPalaceView, 'xingMu' | 'ruMu' | 'jiXing'>,
+): BoardMark | '' {
   if (xingMu.includes(stem)) return 'g-xm'
   if (ruMu.includes(stem)) return 'g-rm'
   return jiXing.includes(stem) ? 'g-jx' : ''

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { storage } from '@/platform/storage'
-import { loadYinpanHistory, saveYinpanHistory, type YinpanParams } from './yinpanHistory'
+import { loadYinpanHistory, saveYinpanHistory } from './yinpanHistory'
+import type { YinpanParams } from './yinpanParams'
 
 const cast = (matter: string): YinpanParams => ({
   ...{ matter, year: 2026, month: 5, day: 17, hour: 13, minute: 59, panType: 'hour' },

@@ -20,7 +20,9 @@ export interface YinpanParams {
 
 /** The one place where parameters are made, from the form or from an address. Throws when they name no moment. */
 export function toYinpanParams(fields: Record<string, unknown>): YinpanParams {
-  const [year, month, day, hour, minute] = ['year', 'month', 'day', 'hour', 'minute'].map((key) => Number(fields[key]))
+  const [year, month, day, hour, minute] = ['year', 'month', 'day', 'hour', 'minute'].map((key) =>
+    Number(fields[key]),
+  )
   if (!year || !month || !day || Number.isNaN(hour + minute)) throw new Error('排盘参数不完整')
   const ju = parseJu(String(fields.customJu))
   return {

@@ -18,15 +18,18 @@ export const getChartInstant = (params: YinpanParams): WallClock =>
   params.trueSolar ? toTrueSolarClock(params, params.lng) : params
 
 /** "2024年03月05日 9时7分" */
-export const formatDateLine = (moment: WallClock) => `${formatChartDay(moment)} ${moment.hour}时${moment.minute}分`
+export const formatDateLine = (moment: WallClock) =>
+  `${formatChartDay(moment)} ${moment.hour}时${moment.minute}分`
 
 /** "时盘·阳遁3局" */
 export const summariseJu = ({ ju }: YinpanBoard) => `${hourChartLabel}·${ju.label}`
 
-export const describeMonthGeneral = (params: YinpanParams) => `【月将${findMonthGeneral(getChartInstant(params))}】`
+export const describeMonthGeneral = (params: YinpanParams) =>
+  `【月将${findMonthGeneral(getChartInstant(params))}】`
 
 /** Year, month, day and hour: "丙午" and so on. */
-export const listPillars = ({ sizhu }: YinpanBoard) => pillarKeys.map((key) => sizhu[key].gan + sizhu[key].zhi)
+export const listPillars = ({ sizhu }: YinpanBoard) =>
+  pillarKeys.map((key) => sizhu[key].gan + sizhu[key].zhi)
 
 /** The chart in words, for the clipboard. */
 export const summariseYinpan = (chart: YinpanBoard, params: YinpanParams) => [
@@ -46,7 +49,10 @@ export function readYinpanPalace(palace: number, { tianGan, diGan, bamen }: Boar
   return {
     title: `${name} · 宫位详解`,
     notes: [
-      { label: name, text: `先天宫为${earlyHeavenPalaces[palace]}宫。取数：${palaceNumbers[palace]}。地支：${branches}。` },
+      {
+        label: name,
+        text: `先天宫为${earlyHeavenPalaces[palace]}宫。取数：${palaceNumbers[palace]}。地支：${branches}。`,
+      },
       ...explain(stemComboTexts, `${tianGan}+${diGan}`),
       ...explain(doorComboTexts, `${door}+${tianGan}`, `${door}+开`),
       ...explain(stemTexts, tianGan, diGan),

@@ -28,7 +28,7 @@ export interface ChartHistoryStore<T> {
 
 interface StoreOptions<T> {
   max?: number
-  /** Whether a stored record is the same chart as the new one, which then takes its place. */
+  /** Whether a stored record is the same chart as the new one, which then takes its place, its pin and its group. */
   sameAs?: (stored: Stored<T>, record: T) => boolean
 }
 
@@ -58,8 +58,10 @@ export function createChartHistoryStore<T extends object>(
   return {
     load: () => read().sort((a, b) => Number(!!b.pinned) - Number(!!a.pinned) || b.ts - a.ts),
     save(record) {
-      const entry: Stored<T> = { ...record, id: makeRecordId(), ts: Date.now() }
-      const list = [entry, ...read().filter((stored) => !sameAs?.(stored, record))]
+      const before = read()
+      const replaced = before.filter((stored) => sameAs?.(stored, record))
+      const entry: Stored<T> = { ...inherit(replaced), ...record, id: makeRecordId(), ts: Date.now() }
+      const list = [entry, ...before.filter((stored) => !replaced.includes(stored))]
       const pinned = list.filter((stored) => stored.pinned)
       const others = list.filter((stored) => !stored.pinned)
       writeStorage(key, [...pinned, ...others.slice(0, Math.max(0, max - pinned.length))])
@@ -75,6 +77,12 @@ export function createChartHistoryStore<T extends object>(
     setGroup: (ids, group) => change(ids, (record) => ({ ...record, group })),
     clear: () => removeStorage(key),
   }
+}
+
+/** A chart is saved each time it is opened, which must not undo how the person has sorted it. */
+function inherit(replaced: ChartHistoryRecord[]): Partial<ChartHistoryRecord> {
+  const group = replaced.find((record) => record.group)?.group
+  return { ...(replaced.some(({ pinned }) => pinned) && { pinned: true }), ...(group && { group }) }
 }
 
 let recordCount = 0

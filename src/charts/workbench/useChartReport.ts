@@ -30,13 +30,14 @@ export function useChartReport<Request, Saved extends { id?: string }>(tool: Rep
   const { failed = '生成失败，请稍后重试', unsaved = failed, differs = failed } = tool.texts ?? {}
   const { busy, run } = useAction()
   const share = createSingleFlight<string>()
-  const recordIds = new Map<string, string>()
+  const recordIds = reactive(new Map<string, string>())
+  const keyOf = (request?: Request) => `${getAccountRevision()}:${JSON.stringify(request)}`
 
   /** The id of the server's record of the chart on the screen, which is saved if need be. */
   async function keep(): Promise<string> {
     const request = tool.request()
     if (!request) throw new Error(unsaved)
-    const key = `${getAccountRevision()}:${JSON.stringify(request)}`
+    const key = keyOf(request)
     return recordIds.get(key) ?? share(key, () => saveRecord(request, key))
   }
 
@@ -62,5 +63,8 @@ export function useChartReport<Request, Saved extends { id?: string }>(tool: Rep
     await run(async () => openReport(await keep()), { fallback: failed })
   }
 
-  return reactive({ isPreparing: computed(() => busy.value !== false), open, keep })
+  /** The id that `keep` would give without saving. */
+  const findRecordId = () => recordIds.get(keyOf(tool.request()))
+
+  return reactive({ isPreparing: computed(() => busy.value !== false), open, keep, findRecordId })
 }
