@@ -8,11 +8,12 @@ import { origins } from './dictionary'
 import { castProfile } from './engines/naming/birthProfile'
 import { elementOfCharacter, withoutTone } from './engines/naming/characterTraits'
 import {
+  classicNames,
   isUnfitForNames,
   type NameCharacter,
   nameCharacters,
   type Quote,
-  quotesWith,
+  pickQuotes,
 } from './engines/naming/nameBook'
 
 /** Stands in for the language model: all that it says is taken from the dictionary, the poems and the library. */
@@ -21,7 +22,7 @@ export async function readCharacter(asked: string, birth: string): Promise<Chara
   if (!entry) throw new Refusal('暂未收录此字，请换一个字')
   const { char } = entry
   const { element } = elementOfCharacter(entry)
-  const uses = [...quotesWith(char).slice(0, 2), ...(await findInLibrary(char))].filter(
+  const uses = [...pickQuotes(char, 2), ...(await findInLibrary(char))].filter(
     ({ quote }, i, all) => all.findIndex((other) => other.quote.includes(quote)) === i,
   )
   return {
@@ -30,7 +31,7 @@ export async function readCharacter(asked: string, birth: string): Promise<Chara
     classicUse:
       compose(...uses.slice(0, 3).map(({ quote, source }) => `「${quote}」——《${source}》`)) ||
       `手边的典籍里没有查到「${char}」字的用例。`,
-    nameExamples: isUnfitForNames(char) ? [] : suggestNames(char, element),
+    nameExamples: nameCharacters.has(char) ? suggestNames(char, element) : [],
     ...(birth && { baziAdvice: adviseFor(birth, char, element) }),
     relatedChars: findRelated(entry, element),
   }
@@ -77,29 +78,29 @@ function explainForm({ char, kangxiRadical, structure, strokes, traditional }: C
 
 const book = [...nameCharacters.values()]
 
-/** Characters that stand beside it in a poem come first, then those whose element it feeds. */
+/** Names from the classics come first, then those with a character whose element it feeds. */
 function suggestNames(char: string, element: string): CharacterAiReading['nameExamples'] {
-  const own = nameCharacters.get(char)?.gender ?? '中'
+  const own = nameCharacters.get(char)!.gender
   const suits = ({ char: other, gender }: NameCharacter) =>
     other !== char && (own === '中' || gender === '中' || gender === own)
-  const describe = (name: string, partner: NameCharacter, reason: string) => {
-    const gender = own === '中' ? partner.gender : own
-    const meaning = `${reason}；「${partner.char}」，${partner.meaning}。`
-    return { name, gender: gender === '中' ? '男女皆宜' : gender, meaning }
-  }
-  const fromPoems = quotesWith(char).flatMap(({ quote }) =>
-    book.filter(suits).flatMap((partner) => {
-      const name = [char + partner.char, partner.char + char].find((pair) => quote.includes(pair))
-      return name ? describe(name, partner, `取自「${quote}」`) : []
-    }),
+  const tell = (gender: string) => (gender === '中' ? '男女皆宜' : gender)
+  const fromClassics = [...classicNames]
+    .filter(([name]) => name.includes(char))
+    .map(([name, { gender, poem }]) => ({
+      name,
+      gender: tell(gender),
+      meaning: `取自《${poem.source}》：「${poem.quote}」。`,
+    }))
+  const fed = book.filter(
+    (partner) =>
+      suits(partner) && elementSteps(element, partner.element) === 1 && !classicNames.has(char + partner.char),
   )
-  const fed = book.filter((partner) => suits(partner) && elementSteps(element, partner.element) === 1)
-  const byElement = pickFor(char, fed, 3).map((partner) =>
-    describe(char + partner.char, partner, `${element}生${partner.element}，两字相生`),
-  )
-  return [...fromPoems, ...byElement]
-    .filter(({ name }, i, all) => all.findIndex((other) => other.name === name) === i)
-    .slice(0, 3)
+  const byElement = pickFor(char, fed, 3).map((partner) => ({
+    name: char + partner.char,
+    gender: tell(own === '中' ? partner.gender : own),
+    meaning: `${element}生${partner.element}，两字相生；「${partner.char}」，${partner.meaning}。`,
+  }))
+  return [...fromClassics, ...byElement].slice(0, 3)
 }
 
 function findRelated(entry: CharacterEntry, element: string): CharacterAiReading['relatedChars'] {

@@ -53,7 +53,7 @@ test('a character is read for a birth', async () => {
 
 test.each([
   ['仁', '亲也', true],
-  ['曰', '「曰」部', true],
+  ['曰', '「曰」部', false],
   ['病', '「疒」部', false],
 ])('the reading of %s speaks of that character', async (char, form, isForNames) => {
   const { ai } = await call('/zidian/ai', { char })

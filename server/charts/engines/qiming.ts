@@ -2,7 +2,7 @@ import { seededRandom } from '@server/base/seededRandom'
 import type { NamingAnswer } from '@/charts/naming/nameDetail'
 import { namingStyles } from '@/charts/naming/namingOptions'
 import { castProfile } from './naming/birthProfile'
-import { type NameCharacter, nameCharacters, quotesWith } from './naming/nameBook'
+import { classicNames, type NameCharacter, nameCharacters, quotesWith } from './naming/nameBook'
 import { describeCandidate, gridsOf, type ReadName, readName, scoreName } from './naming/nameScores'
 import { badParameter, type Parameters, readChoice, readText } from './parameters'
 
@@ -23,17 +23,25 @@ export function proposeNames(body: Parameters): NamingAnswer {
   const draw = seededRandom(
     readText(body, 'seed') || [...family, profile.gender, isSingle, style, profile.birthText].join('-'),
   )
+  const isAllowed = (name: string, gender: string) =>
+    [profile.gender, '中'].includes(gender) && ![...name].some((char) => blocked.has(char))
   const pool = [...nameCharacters.values()]
-    .filter(({ char, gender }) => !blocked.has(char) && (gender === '中' || gender === profile.gender))
+    .filter(({ char, gender }) => isAllowed(char, gender))
     .map((character) => ({ character, rank: draw(100) + favour(character, style, profile.xiyong) }))
     .sort((one, other) => other.rank - one.rank)
     .map(({ character }) => character.char)
+
+  const isClassic = style === 'classic'
+  // Half of them at a time, so that asking again brings others.
+  const chosen = [...classicNames].flatMap(([name, { gender }]) =>
+    isClassic && isAllowed(name, gender) && draw(100) < 50 ? [[...name]] : [],
+  )
 
   const given = isSingle
     ? pool.slice(0, 80).map((char) => [char])
     : fixed
       ? pool.slice(0, 80).map((char) => (isFixedLast ? [char, fixed] : [fixed, char]))
-      : pairUp(pool, style === 'classic')
+      : [...chosen, ...pairUp(pool, isClassic)]
   const names = given.map((characters) => readName(family, characters))
   return {
     profile,
@@ -65,14 +73,20 @@ function pairUp(pool: string[], fromPoems: boolean): string[][] {
   return pairs
 }
 
+/** Beside its score count the birth and a known source; no parent wants the two weightiest grids unlucky. */
+function weigh(name: ReadName, favourable: string[]): number {
+  const grids = gridsOf(name)
+  const { yin, xing, yi, li } = scoreName(name, grids)
+  const helpful = name.given.filter(({ wuxing }) => favourable.includes(wuxing)).length / name.given.length
+  const isChosen = classicNames.has(name.given.map(({ char }) => char).join(''))
+  const unlucky = [grids.renGe, grids.zongGe].filter(({ luck }) => luck === '凶').length
+  return yin + xing + yi + li + 8 * helpful + (isChosen ? 12 : 0) - 12 * unlucky
+}
+
 /** The best names for this birth, no character in more than three of them. */
 function pickBest(names: ReadName[], favourable: string[], fixed: string): ReadName[] {
   const scored = names
-    .map((name) => {
-      const { yin, xing, yi, li } = scoreName(name, gridsOf(name))
-      const helpful = name.given.filter(({ wuxing }) => favourable.includes(wuxing))
-      return { name, score: yin + xing + yi + li + (8 * helpful.length) / name.given.length }
-    })
+    .map((name) => ({ name, score: weigh(name, favourable) }))
     .sort((one, other) => other.score - one.score)
   const uses = new Map<string, number>()
   const picked = new Map<string, ReadName>()

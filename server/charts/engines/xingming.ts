@@ -5,7 +5,7 @@ import { remainder } from './hexagramCasts'
 import { castProfile } from './naming/birthProfile'
 import { familyNameLength } from './naming/familyNames'
 import { judgeThreePowers } from './naming/fiveGrids'
-import { nameCharacters, quotesWith } from './naming/nameBook'
+import { nameCharacters, pickQuotes } from './naming/nameBook'
 import {
   describeCandidate,
   findAwkwardSound,
@@ -51,7 +51,7 @@ function describeName(name: ReadName, profile?: Profile): NameDetail {
       meaning:
         nameCharacters.get(char)?.meaning ??
         `「${entry.kangxiRadical}」部，康熙${entry.strokes}画，五行属${wuxing}。`,
-      poems: name.family.some((part) => part.char === char) ? [] : quotesWith(char).slice(0, 2),
+      poems: name.family.some((part) => part.char === char) ? [] : pickQuotes(char, 2),
     })),
     sancaiWuge: { ...grids, ...powers },
     mingGua,

@@ -71,7 +71,9 @@ function judgeForNames(char: string): Pick<CharacterAnalysis, 'nameLuck' | 'gend
   }
 }
 
-const plaza = [...nameCharacters.values()]
+const isUnlucky = ({ strokes }: NameCharacter) => Number(readStrokeNumber(strokes).luck === '凶')
+
+const plaza = [...nameCharacters.values()].sort((one, other) => isUnlucky(one) - isUnlucky(other))
 
 /** How many characters of the plaza have each structure and each radical, the most frequent first. */
 export function countFacets(): CharacterFacets {

@@ -1,4 +1,5 @@
 import { type CharacterEntry, findCharacter, readTable } from '@server/charts/characters'
+import classicTable from '@server/charts/data/classicNames.txt?raw'
 import characterTable from '@server/charts/data/nameCharacters.txt?raw'
 import quoteTable from '@server/charts/data/nameQuotes.txt?raw'
 import { elementOfCharacter } from './characterTraits'
@@ -30,22 +31,40 @@ export interface Quote {
   source: string
 }
 
-const quotes = readTable(quoteTable).map(([quote, source]): Quote => ({ quote, source }))
+/** Given names that were chosen by hand from a line of the classics. */
+export const classicNames = new Map(
+  readTable(classicTable).map(([name, gender, quote, source]) => [name, { gender, poem: { quote, source } }]),
+)
+
+/** The chosen lines come first, as they speak best for their characters. */
+const quotes: Quote[] = [
+  ...[...classicNames.values()].map(({ poem }) => poem),
+  ...readTable(quoteTable).map(([quote, source]) => ({ quote, source })),
+]
 
 const quotesByCharacter = new Map<string, Quote[]>()
 for (const quote of quotes)
-  for (const char of new Set(quote.quote))
-    if (nameCharacters.has(char)) quotesByCharacter.set(char, [...(quotesByCharacter.get(char) ?? []), quote])
+  for (const char of new Set(quote.quote)) {
+    const known = quotesByCharacter.get(char) ?? []
+    if (nameCharacters.has(char) && !known.some((other) => other.quote === quote.quote))
+      quotesByCharacter.set(char, [...known, quote])
+  }
 
 /** Lines of old poems that hold the character. */
 export const quotesWith = (char: string) => quotesByCharacter.get(char) ?? []
+
+/** The first lines that hold the character, each from another poem. */
+export const pickQuotes = (char: string, count: number) =>
+  quotesWith(char)
+    .filter(({ source }, i, all) => all.findIndex((other) => other.source === source) === i)
+    .slice(0, count)
 
 /** A line that holds both characters in this order, or else one that holds one of them. */
 export function findQuote([first, second]: string[]): Quote | undefined {
   const both = quotesWith(first).find(
     ({ quote }) => second && quote.indexOf(second, quote.indexOf(first) + 1) > 0,
   )
-  return both ?? quotesWith(first)[0] ?? quotesWith(second ?? '')[0]
+  return classicNames.get(first + second)?.poem ?? both ?? quotesWith(first)[0] ?? quotesWith(second ?? '')[0]
 }
 
 const unfit =
