@@ -12,8 +12,8 @@ import {
   isUnfitForNames,
   type NameCharacter,
   nameCharacters,
-  type Quote,
   pickQuotes,
+  type Quote,
 } from './engines/naming/nameBook'
 
 /** Stands in for the language model: all that it says is taken from the dictionary, the poems and the library. */
@@ -93,7 +93,9 @@ function suggestNames(char: string, element: string): CharacterAiReading['nameEx
     }))
   const fed = book.filter(
     (partner) =>
-      suits(partner) && elementSteps(element, partner.element) === 1 && !classicNames.has(char + partner.char),
+      suits(partner) &&
+      elementSteps(element, partner.element) === 1 &&
+      !classicNames.has(char + partner.char),
   )
   const byElement = pickFor(char, fed, 3).map((partner) => ({
     name: char + partner.char,
