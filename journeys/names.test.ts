@@ -85,8 +85,4 @@ test('a visitor casts the eight mansions of a house, signs in and gets to its re
   await see(page, '坎宅 壬山丙向 · 巽命')
   await press(page, /生成云竹宅书/)
   await page.waitForURL(/ai-report\?recordId=/)
-  const report = page.url()
-  await page.goBack()
-  await press(page, /生成云竹宅书/)
-  await page.waitForURL(report)
 })

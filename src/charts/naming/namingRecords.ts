@@ -35,21 +35,11 @@ export const xingmingRecordStore = createChartHistoryStore<NameAnalysisRequest &
   },
 )
 
-/** A request that is run again takes the place of its record, and keeps its pin. */
-export function keepNaming(request: NamingRequest): NamingRecord {
-  const before = qimingRecordStore.load().find((stored) => sameNaming(stored) === sameNaming(request))
-  return qimingRecordStore.save({ ...request, dateText: formatNowDateText(), pinned: before?.pinned })
-}
+export const keepNaming = (request: NamingRequest) =>
+  qimingRecordStore.save({ ...request, dateText: formatNowDateText() })
 
-export function keepNameAnalysis(request: NameAnalysisRequest, score: number): NameAnalysisRecord {
-  const before = xingmingRecordStore.load().find((stored) => sameAnalysis(stored) === sameAnalysis(request))
-  return xingmingRecordStore.save({
-    ...request,
-    score,
-    dateText: formatNowDateText(),
-    pinned: before?.pinned,
-  })
-}
+export const keepNameAnalysis = (request: NameAnalysisRequest, score: number) =>
+  xingmingRecordStore.save({ ...request, score, dateText: formatNowDateText() })
 
 export function loadQimingRecords(): NamingRecord[] {
   moveOlderRecords('vexo:qiming-history', qimingRecordStore, (entry) => entry as unknown as NamingRecord)
