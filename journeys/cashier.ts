@@ -12,10 +12,10 @@ export async function payAtCashier(page: Page, answer: string): Promise<void> {
 
 /**
  * For a journey that goes on after paying. The browser asks whether it may open Alipay, in a window that no test can
- * answer, and from then on drops the page's taps and keys. So the link to the app is not followed.
+ * answer, and from then on drops the page's taps and keys. So the link to the app is not followed, nor one to WeChat.
  */
 export async function keepAlipayShut(page: Page): Promise<void> {
   await page.evaluate(`navigation.addEventListener('navigate', (event) => {
-    if (event.destination.url.startsWith('alipays:')) event.preventDefault()
+    if (/^(alipays|weixin):/.test(event.destination.url)) event.preventDefault()
   })`)
 }

@@ -26,12 +26,16 @@ export interface Order {
   parcel?: { company: string; logisticsNo: string }
   /** Given back of what joining a circle cost. */
   circleRefundAmount?: number
+  /** The sale whose price it has. */
+  flashSaleId?: string
   sourceContentType?: string
   sourceContentId?: string
   createdAt: string
   paidAt?: string
   shippedAt?: string
   completedAt?: string
+  /** When the shop took the goods back. */
+  returnedAt?: string
   refundedAt?: string
   /** Made on the device; the same key never makes a second order. */
   clientRequestId?: string

@@ -168,6 +168,27 @@ test('a full group stays full when its goods are sent and its time is over', asy
   expect(charges()).toEqual([-79])
 })
 
+test('joining again is the same order, and a group that has failed can be followed and begun anew', async () => {
+  const open = () => call('POST /marketing/group-buys/1301/join')
+  const { orderId } = await open()
+  expect(await open()).toMatchObject({ orderId })
+  expect((await call('GET /marketing/group-buys/1301/detail')).groups).toHaveLength(1) // not before it is paid
+  await call(`POST /shop/orders/${orderId}/pay/mini-program-link`)
+  await answerAtCashier('pay')
+  const refund = await call(`POST /shop/orders/${orderId}/after-sale`, {
+    type: 'refund_only',
+    reason: '不等了',
+  })
+  expect(refund.message).toContain('未成团将自动退款')
+
+  passMinutes(1441)
+  expect(await call(`GET /shop/after-sales?orderId=${orderId}`)).toMatchObject([
+    { amount: 79, status: 'PROCESSING' },
+  ])
+  expect(await open()).toMatchObject({ orderId: expect.not.stringMatching(String(orderId)) })
+  expect(charges()).toEqual([-79, 79])
+})
+
 test('leaving a group unpaid leaves the stock as it was', async () => {
   const { stock } = findProduct('5006')!
   const { orderId } = await call('POST /marketing/group-buys/1301/join')
@@ -211,9 +232,20 @@ test('an order is reviewed once, and reviews with pictures can come first', asyn
   expect((reviews as { images: string[] }[]).map(({ images }) => images.length)).toEqual([1, 0])
 })
 
-test('a flash price is what the estimate and the order say', async () => {
-  expect((await call('GET /shop/products/5007')).effectivePrice).toBe(99)
-  expect(await order({ targetId: '5007', skuId: '', amount: 1 })).toMatchObject({ amount: 99 })
+test('a flash price holds while the sale runs and its pieces last', async () => {
+  const price = async () => (await call('GET /shop/products/5007')).effectivePrice
+  const buy = (amount: number) => order({ targetId: '5007', skuId: '', amount })
+  expect([await price(), await buy(14)]).toEqual([99, { message: '秒杀仅剩 13 件' }])
+  const last = await buy(13)
+  expect([last.amount, await price()]).toEqual([13 * 99, 128])
+
+  const regular = await buy(1)
+  await call(`PUT /shop/orders/${regular.id}/cancel`)
+  expect([regular.amount, await price()]).toEqual([128, 128])
+  await call(`PUT /shop/orders/${last.id}/cancel`)
+  expect(await price()).toBe(99)
+  passMinutes(301)
+  expect(await price()).toBe(128)
 })
 
 test.each([

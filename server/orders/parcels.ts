@@ -1,29 +1,35 @@
+import { Refusal } from '@server/base/answers'
 import type { Order } from './order'
 
 /** Shops pack fast here: what is paid for is on its way a minute later. */
 const packingTime = 60_000
 
-const holds: ((order: Order) => boolean)[] = []
+const holds: { isWaiting(order: Order): boolean; reason: string }[] = []
 
 /** Keeps goods in the shop although they are paid for, as long as the answer is true. */
-export function holdParcelsWhile(isWaiting: (order: Order) => boolean): void {
-  holds.push(isWaiting)
+export function holdParcelsWhile(isWaiting: (order: Order) => boolean, reason: string): void {
+  holds.push({ isWaiting, reason })
 }
 
-const isHeld = (order: Order) => holds.some((isWaiting) => isWaiting(order))
+/** Why the goods stay in the shop, if they must. */
+export const findHold = (order: Order) => holds.find(({ isWaiting }) => isWaiting(order))?.reason
 
-/** Hands the goods to the carrier once they are packed. */
+const findObstacle = (order: Order) =>
+  order.type === 'PRODUCT' && order.status === 'PAID' ? findHold(order) : '订单当前状态不可发货'
+
+/** Hands the goods to the carrier. */
+export function shipOrder(order: Order, parcel: NonNullable<Order['parcel']>, now = Date.now()): void {
+  const obstacle = findObstacle(order)
+  if (obstacle) throw new Refusal(obstacle)
+  Object.assign(order, { status: 'SHIPPED', shippedAt: new Date(now).toISOString(), parcel })
+}
+
+/** Ships in the shop's place, once the goods are packed. */
 export function sendParcel(order: Order, now = Date.now()): Order {
   const isPacked = order.paidAt && now - Date.parse(order.paidAt) >= packingTime
-  if (order.type !== 'PRODUCT' || order.status !== 'PAID' || !isPacked || isHeld(order)) return order
-  return Object.assign(order, {
-    status: 'SHIPPED',
-    shippedAt: new Date(now).toISOString(),
-    parcel: {
-      company: '顺丰速运',
-      logisticsNo: `SF${order.id.replace(/\D/g, '').padEnd(12, '0').slice(0, 12)}`,
-    },
-  })
+  const logisticsNo = `SF${order.id.replace(/\D/g, '').padEnd(12, '0').slice(0, 12)}`
+  if (isPacked && !findObstacle(order)) shipOrder(order, { company: '顺丰速运', logisticsNo }, now)
+  return order
 }
 
 const hour = 3_600_000

@@ -1,12 +1,12 @@
 import { readerId } from '@server/base/accounts'
-import { daysAgo } from '@server/base/records'
+import { daysAgo, newestFirst } from '@server/base/records'
 import { products } from '@server/catalogue/products'
 import { shippingAddresses } from './addresses'
 import type { Order } from './order'
 
-type PastOrder = Pick<Order, 'targetId' | 'status'> & Partial<Order> & { days: number }
+type PastOrder = Pick<Order, 'targetId' | 'status'> & Partial<Order> & { days: number; isKeptBack?: boolean }
 
-/** What the reader has ordered, and how many days ago: an order for each state, the oldest first. */
+/** What the reader has ordered, and how many days ago: an order for each state, then those with a story. */
 const pastOrders: PastOrder[] = [
   { targetId: '5019', status: 'CANCELLED', days: 40 },
   { targetId: '5005', status: 'COMPLETED', days: 34 },
@@ -30,18 +30,29 @@ const pastOrders: PastOrder[] = [
   { targetId: '5015', status: 'REFUNDED', days: 20 },
   { targetId: '5013', status: 'SHIPPED', days: 1.2 },
   { targetId: '5008', status: 'PENDING', days: 0.01 },
+  { targetId: '5002', status: 'COMPLETED', days: 25.3 },
+  { targetId: '5020', amount: 49.9, status: 'REFUNDED', days: 15, isKeptBack: true },
+  { targetId: '5004', status: 'COMPLETED', days: 12.2 },
+  { targetId: '5016', amount: 39, status: 'COMPLETED', days: 9.1 },
+  { targetId: '5017', status: 'COMPLETED', days: 5.4 },
 ]
+
+const idAt = (index: number) => `7c1d9e4${index.toString(16)}-3a52-4f18-b6c7-1e5a90d2f018`
+
+/** Of the reader's order of this product. */
+export const pastOrderId = (productId: string) =>
+  idAt(pastOrders.findIndex(({ targetId }) => targetId === productId))
 
 const parcelStates = ['SHIPPED', 'COMPLETED', 'REFUNDED']
 
-function makePastOrder({ days, ...given }: PastOrder, index: number): Order {
+function makePastOrder({ days, isKeptBack, ...given }: PastOrder, index: number): Order {
   const product = products.records.find(({ id }) => id === given.targetId)
   const sku = product?.skus[0]
   const amount = given.amount ?? sku?.price ?? product?.price ?? 0
   const isPaid = given.status !== 'PENDING' && given.status !== 'CANCELLED'
-  const isSent = product && parcelStates.includes(given.status)
+  const isSent = product && !isKeptBack && parcelStates.includes(given.status)
   return {
-    id: `7c1d9e4${index}-3a52-4f18-b6c7-1e5a90d2f018`,
+    id: idAt(index),
     userId: readerId,
     type: 'PRODUCT',
     title: product?.title ?? '',
@@ -61,8 +72,10 @@ function makePastOrder({ days, ...given }: PastOrder, index: number): Order {
       parcel: { company: '顺丰速运', logisticsNo: `SF14270088${index + 10}` },
     }),
     ...(given.status === 'COMPLETED' && { completedAt: daysAgo(days - 3) }),
+    ...(given.status === 'REFUNDED' && { refundedAt: daysAgo(days - (isSent ? 4 : 1)) }),
     ...given,
   }
 }
 
-export const seedOrders = (): Order[] => pastOrders.map(makePastOrder)
+/** The oldest first. */
+export const seedOrders = (): Order[] => pastOrders.map(makePastOrder).sort(newestFirst).reverse()

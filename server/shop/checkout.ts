@@ -6,9 +6,11 @@ import { findAddress } from '@server/orders/addresses'
 import type { Order } from '@server/orders/order'
 import { addOrder, onOrderUndone, orderRight, orders } from '@server/orders/orders'
 import { Hono } from 'hono'
+import { roundToCents } from '@/core/format'
 import type { CheckoutQuote } from '@/shop/checkout/checkout'
 import { takeFromCart } from './cart'
 import { priceCoupon, returnCoupon, spendCoupon } from './coupons'
+import { needFlashPieces, returnFlashPieces, takeFlashPieces } from './flashSales'
 import { changeStock, chooseProduct } from './products'
 
 export const routes = new Hono()
@@ -23,6 +25,7 @@ function priceGoods(user: Account, body: Record<string, unknown>, quantity: numb
   const [targetId, skuId, couponId] = [body.targetId, body.skuId, body.couponId].map(readText)
   const { product, sku, price, stock } = chooseProduct(targetId, skuId)
   if (stock < quantity) throw new Refusal('库存不足')
+  needFlashPieces(product.id, quantity)
   const address = findAddress(user.id, readText(body.addressId))
   const cents = (yuan: number) => Math.round(yuan * 100)
   const goods = cents(price) * quantity
@@ -65,10 +68,11 @@ function orderGoods(user: Account, body: Record<string, unknown>): Order {
     sku: sku && { skuName: Object.values(sku.specs).join(' ') },
     quantity,
     amount: quote.payableAmount,
-    originalAmount: quote.goodsAmount + quote.shippingFee,
+    originalAmount: roundToCents(quote.goodsAmount + quote.shippingFee),
     shippingInfo: { ...address },
   })
   changeStock(product.id, skuId, -quantity)
+  takeFlashPieces(order)
   spendCoupon(couponId, order.id)
   takeFromCart(user.id, { productId: product.id, skuId, quantity })
   return order
@@ -83,9 +87,12 @@ export const nameGoods = ({ id, title, cover }: CatalogueProduct) => ({
   product: { id, title, cover },
 })
 
-onOrderUndone(({ id, type, targetId, skuId, quantity, shippedAt }) => {
-  if (type === 'PRODUCT' && !shippedAt) changeStock(targetId, skuId, quantity)
+onOrderUndone((order) => {
+  const { id, type, targetId, skuId, quantity, shippedAt, returnedAt } = order
   returnCoupon(id)
+  if (type !== 'PRODUCT' || (shippedAt && !returnedAt)) return
+  changeStock(targetId, skuId, quantity)
+  returnFlashPieces(order)
 })
 
 routes.post('/shop/orders', async (c) => {

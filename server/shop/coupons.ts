@@ -2,8 +2,9 @@ import { needUser, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
+import { products } from '@server/catalogue/products'
 import { Hono } from 'hono'
-import { type CouponTemplate, discountOf } from '@/shop/coupons/coupons'
+import { type ApplicableItem, type CouponTemplate, discountOf } from '@/shop/coupons/coupons'
 
 type Template = CouponTemplate & { id: string; totalCount: number; usedCount: number; perUserLimit: number }
 
@@ -85,6 +86,19 @@ export const couponTemplates = keep((): Template[] => [
     usedCount: 300,
     perUserLimit: 1,
   },
+  {
+    id: '706',
+    name: '岁末书香券',
+    type: 'AMOUNT',
+    value: 8.8,
+    minAmount: 88,
+    scope: 'PRODUCT',
+    validEnd: inDays(15),
+    status: 'ACTIVE',
+    totalCount: 600,
+    usedCount: 418,
+    perUserLimit: 1,
+  },
 ])
 
 const held = (id: string, couponId: string, usedDaysAgo?: number): UserCoupon => ({
@@ -127,7 +141,23 @@ routes.get('/shop/coupons/my', (c) => {
   return c.json(success(mine.map((coupon) => ({ ...coupon, coupon: findTemplate(coupon.couponId) }))))
 })
 
-routes.get('/shop/coupons/:id', (c) => c.json(success(findTemplate(c.req.param('id')))))
+/** The best-selling goods that reach its threshold alone. */
+const listApplicableGoods = ({ scope, minAmount }: Template): ApplicableItem[] =>
+  products.records
+    .filter(({ price }) => scope !== 'COURSE' && price >= Number(minAmount))
+    .sort((one, other) => other.salesCount - one.salesCount)
+    .slice(0, 3)
+    .map(({ id, title, cover, price }) => ({ id, type: 'product', name: title, image: cover, price }))
+
+routes.get('/shop/coupons/:id', (c) => {
+  const template = findTemplate(c.req.param('id'))
+  const rules = [
+    `每人限领 ${template.perUserLimit} 张，每笔订单限用一张`,
+    '不抵运费，不找零',
+    '订单取消或退款后，券退回账户，有效期不变',
+  ]
+  return c.json(success({ ...template, rules, applicableItems: listApplicableGoods(template) }))
+})
 
 routes.post('/shop/coupons/:id/claim', (c) => {
   const { id: userId } = needUser(c)

@@ -1,12 +1,14 @@
 import { findAccount, needUser, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { zhouWanqing } from '@server/base/authors'
+import { banshan, suMing, zhouWanqing } from '@server/base/authors'
 import { later } from '@server/base/later'
 import { readBody, readText } from '@server/base/readBody'
-import { keep } from '@server/base/records'
+import { daysAgo, keep } from '@server/base/records'
 import { findAddress } from '@server/orders/addresses'
-import { addOrder, cancelOrder, channels, orders, refundOrder } from '@server/orders/orders'
+import { refundUnasked } from '@server/orders/afterSales/afterSales'
+import { addOrder, cancelOrder, channels, orders } from '@server/orders/orders'
 import { holdParcelsWhile } from '@server/orders/parcels'
+import { pastOrderId } from '@server/orders/pastOrders'
 import { Hono } from 'hono'
 import type { RawGroupBuy, RawGroupResult, RawParticipation } from '@/shop/promotions/groupBuys'
 import { nameGoods } from './checkout'
@@ -39,6 +41,8 @@ const minutesAgo = (minutes: number) => new Date(Date.now() - minutes * 60_000).
 export const groupBuys = keep((): Activity[] => [
   { id: '1301', productId: '5006', groupPrice: 79, minMembers: 2, expireMinutes: 1440 },
   { id: '1302', productId: '5023', groupPrice: 59, minMembers: 3, expireMinutes: 1440 },
+  { id: '1303', productId: '5016', groupPrice: 39, minMembers: 2, expireMinutes: 720 },
+  { id: '1304', productId: '5020', groupPrice: 49.9, minMembers: 4, expireMinutes: 1440 },
 ])
 
 export const groups = keep((): Group[] => [
@@ -51,6 +55,23 @@ export const groups = keep((): Group[] => [
       { userId: readerId, joinedAt: minutesAgo(420) },
     ],
   },
+  {
+    id: '1403',
+    activityId: '1303',
+    members: [
+      { userId: suMing.id, joinedAt: daysAgo(9.3) },
+      { userId: readerId, joinedAt: daysAgo(9.1), orderId: pastOrderId('5016') },
+    ],
+  },
+  {
+    id: '1404',
+    activityId: '1304',
+    members: [
+      { userId: readerId, joinedAt: daysAgo(15), orderId: pastOrderId('5020') },
+      { userId: banshan.id, joinedAt: daysAgo(14.6) },
+    ],
+  },
+  { id: '1405', activityId: '1304', members: [{ userId: suMing.id, joinedAt: minutesAgo(200) }] },
 ])
 
 export const routes = new Hono()
@@ -70,7 +91,8 @@ const isIn = (member: Member) => !member.orderId || Boolean(orderOf(member)?.pai
 const activityOf = ({ activityId }: Group) => groupBuys.records.find(({ id }) => id === activityId)!
 const groupsOf = (activityId: string) => groups.records.filter((group) => group.activityId === activityId)
 
-const isFull = (group: Group) => group.members.filter(isIn).length >= activityOf(group).minMembers
+const countPaid = ({ members }: Group) => members.filter(isIn).length
+const isFull = (group: Group) => countPaid(group) >= activityOf(group).minMembers
 const timeLeft = (group: Group) =>
   Date.parse(group.members[0].joinedAt) + activityOf(group).expireMinutes * 60_000 - Date.now()
 
@@ -82,18 +104,31 @@ function settle(group: Group): 'WAITING' | 'SUCCESS' | 'REFUNDED' {
   if (isFull(group)) return 'SUCCESS'
   for (const order of placed)
     if (order.status === 'PENDING') cancelOrder(order)
-    else refundOrder(order)
+    else refundUnasked(order, '拼团未成功，自动退款')
   return 'REFUNDED'
 }
 
-holdParcelsWhile(({ id }) =>
-  groups.records.some((group) => group.members.some(({ orderId }) => orderId === id) && !isFull(group)),
+holdParcelsWhile(
+  ({ id }) =>
+    groups.records.some((group) => group.members.some(({ orderId }) => orderId === id) && !isFull(group)),
+  '正在等待成团，未成团将自动退款',
 )
+
+/** A group can be joined once its leader has paid. */
+const listOpenGroups = (activityId: string) =>
+  groupsOf(activityId).filter((group) => settle(group) === 'WAITING' && countPaid(group) > 0)
+
+/** A group's price is compared with what one person would pay today, not with a list price. */
+function describeGoods({ productId }: Activity) {
+  const product = describe(productId)
+  return { ...product, originalPrice: product.effectivePrice }
+}
 
 const describeActivity = (activity: Activity): RawGroupBuy => ({
   ...activity,
-  product: describe(activity.productId),
-  joinedCount: groupsOf(activity.id).flatMap(({ members }) => members.filter(isIn)).length,
+  product: describeGoods(activity),
+  // Of the open group that has come furthest: a full one must not make the whole activity look closed.
+  joinedCount: Math.max(0, ...listOpenGroups(activity.id).map(countPaid)),
 })
 
 function findActivity(id: string): Activity {
@@ -108,23 +143,36 @@ const describeMembers = ({ members }: Group) =>
     return { nickname, avatar, joinedAt, isLeader: !index }
   })
 
-/** The groups that this person has joined and not given up again. */
-const groupsWith = (userId: string) =>
-  groups.records.filter(({ members }) =>
-    members.some((member) => member.userId === userId && orderOf(member)?.status !== 'CANCELLED'),
+/** The last group of this activity that the person has joined and not given up again, and how it stands for them. */
+function findParticipation(userId: string, activityId: string) {
+  const isTheirs = (member: Member) => member.userId === userId && orderOf(member)?.status !== 'CANCELLED'
+  const seats = groupsOf(activityId).flatMap((group) =>
+    group.members.filter(isTheirs).map((member) => ({ group, member })),
   )
+  const [last] = seats.sort((one, other) => other.member.joinedAt.localeCompare(one.member.joinedAt))
+  if (!last) return undefined
+  const { group, member } = last
+  const outcome = settle(group)
+  // A group that others have filled is no success for somebody who has not paid.
+  return {
+    group,
+    order: orderOf(member),
+    status: outcome === 'SUCCESS' && !isIn(member) ? 'WAITING' : outcome,
+  }
+}
 
 routes.get('/marketing/group-buys/active', (c) => c.json(success(groupBuys.records.map(describeActivity))))
 
 routes.get('/marketing/group-buys/my', (c) => {
   const { id: userId } = needUser(c)
-  const mine = groupsWith(userId).map((group): RawParticipation => {
-    const activity = activityOf(group)
+  const mine = groupBuys.records.flatMap((activity): RawParticipation | [] => {
+    const { group, status } = findParticipation(userId, activity.id) ?? {}
+    if (!group) return []
     return {
       groupBuyId: activity.id,
       groupBuy: describeActivity(activity),
-      status: settle(group),
-      joinedCount: group.members.filter(isIn).length,
+      status,
+      joinedCount: countPaid(group),
       isLeader: group.members[0].userId === userId,
       startedAt: group.members[0].joinedAt,
     }
@@ -134,7 +182,7 @@ routes.get('/marketing/group-buys/my', (c) => {
 
 routes.get('/marketing/group-buys/:id/detail', (c) => {
   const activity = findActivity(c.req.param('id'))
-  const open = groupsOf(activity.id).filter((group) => settle(group) === 'WAITING')
+  const open = listOpenGroups(activity.id)
   return c.json(
     success({
       ...describeActivity(activity),
@@ -150,10 +198,16 @@ routes.post('/marketing/group-buys/:id/join', async (c) => {
   const user = needUser(c)
   const activity = findActivity(c.req.param('id'))
   const groupId = readText((await readBody(c)).groupId)
-  if (groupsWith(user.id).some(({ activityId }) => activityId === activity.id))
-    throw new Refusal('同一拼团活动每人限参与一次')
-  const joined = groupsOf(activity.id).find(({ id }) => id === groupId)
-  if (groupId && (!joined || settle(joined) !== 'WAITING')) throw new Refusal('该团已满或已结束，请换一个团')
+  const own = findParticipation(user.id, activity.id)
+  if (own && own.status !== 'REFUNDED') {
+    const { group, order } = own
+    // The same wish again, after a lost answer or a payment that was left, is the same order.
+    const isSameWish = groupId ? group.id === groupId : group.members[0].userId === user.id
+    if (order?.status !== 'PENDING' || !isSameWish) throw new Refusal('同一拼团活动每人限参与一次')
+    return c.json(success({ orderId: order.id, amount: order.amount, groupId: group.id }))
+  }
+  const joined = listOpenGroups(activity.id).find(({ id }) => id === groupId)
+  if (groupId && !joined) throw new Refusal('该团已满或已结束，请换一个团')
   const { product, stock } = chooseProduct(activity.productId, '')
   if (!stock) throw new Refusal('库存不足')
   const order = addOrder(user, {
@@ -172,14 +226,13 @@ routes.post('/marketing/group-buys/:id/join', async (c) => {
 routes.get('/marketing/group-buys/:id/my-result', (c) => {
   const { id: userId } = needUser(c)
   const activity = findActivity(c.req.param('id'))
-  const group = groupsWith(userId).find(({ activityId }) => activityId === activity.id)
-  if (!group) throw new Refusal('你尚未参与此拼团')
-  const status = settle(group)
-  const order = orderOf(group.members.find((member) => member.userId === userId)!)
+  const own = findParticipation(userId, activity.id)
+  if (!own) throw new Refusal('你尚未参与此拼团')
+  const { group, order, status } = own
   const members = describeMembers(group)
   const result: RawGroupResult = {
     status,
-    product: { ...describe(activity.productId), price: activity.groupPrice },
+    product: { ...describeGoods(activity), price: activity.groupPrice },
     members,
     minMembers: activity.minMembers,
     currentMembers: members.length,

@@ -1,5 +1,21 @@
+import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { getJson, postJson, putJson } from '@/core/server/requestClient'
+import type { RawAfterSale } from '@/orders/afterSales/afterSale'
+import {
+  fileAfterSale,
+  readAfterSale,
+  readAfterSales,
+  withdrawAfterSale,
+} from '@/orders/afterSales/afterSaleCalls'
+import {
+  normalizeDisputeListItem,
+  toDisputeDetail,
+  toDisputeOrder,
+  writeDisputeReason,
+} from '@/orders/afterSales/dispute'
+import { isRefundOf, type RefundProgress, toRefundProgress } from '@/orders/afterSales/refundProgress'
+import { invoiceApi } from '@/orders/invoices/invoiceApi'
 import { followCarrier, type OrderLogistics, type TrackingAnswer, toLogistics } from './logistics'
 import {
   normalizeOrder,
@@ -56,6 +72,8 @@ export const readOrder = async (orderId: string, current = false): Promise<RawOr
   Object(await getJson(path`/shop/orders/${orderId}` + (current ? '/current' : '')))
 
 export const orderApi = {
+  ...invoiceApi,
+
   async list(
     state: OrderState | '' = '',
     page = 1,
@@ -115,4 +133,34 @@ export const orderApi = {
     await postJson(path`/shop/orders/${orderId}/confirm`, {})
     return true
   },
+
+  /** Of the order's newest refund. */
+  async refundProgress(orderId: string): Promise<RefundProgress> {
+    const answer = orderId && (await getJson(path`/shop/after-sales?page=1&pageSize=100&orderId=${orderId}`))
+    const refund = listIn<RawAfterSale>(answer, 'items').find((raw) => isRefundOf(orderId, raw))
+    if (!refund) throw new Error('暂无该订单的退款记录')
+    return toRefundProgress(refund)
+  },
+
+  async getDisputeOrder(orderId: string) {
+    if (!orderId) throw new Error('缺少订单信息')
+    return toDisputeOrder(await readOrder(orderId))
+  },
+
+  getDisputesPage: (page = 1) => readAfterSales(page, normalizeDisputeListItem),
+
+  disputeDetail: async (id: string) => toDisputeDetail(await readAfterSale(id)),
+
+  async submitDispute(
+    orderId: string,
+    type: string,
+    description: string,
+    expectation?: string,
+    images?: string[],
+  ): Promise<true> {
+    await fileAfterSale(orderId, { type, reason: writeDisputeReason(type, description, expectation), images })
+    return true
+  },
+
+  cancelDispute: withdrawAfterSale,
 }

@@ -4,6 +4,7 @@ import { success } from '@server/base/answers'
 import { findEntry } from '@server/catalogue/catalogue'
 import { comments } from '@server/content/comments'
 import { countMarks, listMarksBy, marks, toPerson } from '@server/content/marks'
+import { countOpenAfterSales } from '@server/orders/afterSales/afterSales'
 import { orders } from '@server/orders/orders'
 import { sendParcel } from '@server/orders/parcels'
 import { getCoins } from '@server/payments/coins'
@@ -24,7 +25,7 @@ function countOrders(id: string) {
     pending: count(own, 'PENDING'),
     shipped: count(goods, 'PAID'),
     received: count(goods, 'SHIPPED'),
-    refund: 0,
+    refund: countOpenAfterSales(id),
   }
 }
 

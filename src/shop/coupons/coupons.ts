@@ -26,6 +26,8 @@ export interface CouponTemplate {
   stock?: Amount
   perUserLimit?: Amount
   limitPerUser?: Amount
+  rules?: string[]
+  applicableItems?: ApplicableItem[]
 }
 
 /** A coupon that somebody has claimed. */
@@ -41,7 +43,7 @@ export interface RawCoupon {
 
 export type CouponStatus = 'unused' | 'used' | 'expired'
 
-interface CouponTerms {
+export interface CouponTerms {
   name: string
   type: 'amount' | 'percent'
   /** Yuan off, or the percent that is left to pay. */
@@ -61,14 +63,23 @@ export interface ClaimableCoupon extends CouponTerms {
   /** -1 without a limit. */
   remaining: number
   perUserLimit: number
-  claimed: 0 | 1
+  claimed: number
+}
+
+export interface ApplicableItem {
+  id: string
+  /** "product", or else a course. */
+  type: string
+  name: string
+  image: string
+  price: number
 }
 
 export interface CouponDetail extends CouponTerms {
   id: string
   description: string
   rules: string[]
-  applicableItems: string[]
+  applicableItems: ApplicableItem[]
 }
 
 export interface CentreCoupon extends CouponTerms {
@@ -172,9 +183,27 @@ function countRemaining({ remaining, remainCount, stock, totalCount, usedCount }
   return Math.max(0, totalCount - usedCount)
 }
 
+/** What its button says when it cannot be claimed. */
+export function findClaimObstacle({ claimed, perUserLimit, remaining }: ClaimableCoupon): string | undefined {
+  if (claimed >= Math.max(1, perUserLimit)) return '已领取'
+  return remaining === 0 ? '已抢完' : undefined
+}
+
+export const describeStock = ({ remaining, perUserLimit }: ClaimableCoupon): string =>
+  [remaining >= 0 && `剩余 ${remaining} 张`, perUserLimit >= 1 && `每人限领${perUserLimit}张`]
+    .filter(Boolean)
+    .join(' · ')
+
+export const withClaim = (coupon: ClaimableCoupon): ClaimableCoupon => ({
+  ...coupon,
+  claimed: coupon.claimed + 1,
+  remaining: coupon.remaining > 0 ? coupon.remaining - 1 : coupon.remaining,
+})
+
 export const toCouponDetail = (template: CouponTemplate): CouponDetail => {
   const terms = toCouponTerms(template)
-  return { id: String(template.id ?? ''), ...terms, description: terms.name, rules: [], applicableItems: [] }
+  const { id = '', rules = [], applicableItems = [] } = template
+  return { id: String(id), ...terms, description: terms.name, rules, applicableItems }
 }
 
 /**

@@ -1,8 +1,7 @@
 import { toAmount } from '@/core/format'
-import { path } from '@/core/server/path'
-import { postJson } from '@/core/server/requestClient'
 import type { Address } from '@/orders/addresses/address'
 import { addressApi } from '@/orders/addresses/addressApi'
+import { fileAfterSale } from '@/orders/afterSales/afterSaleCalls'
 import { readOrder } from '@/orders/orderApi'
 import type { RawOrder } from '@/orders/serverOrder'
 import { fetchProduct } from '@/shop/products/productApi'
@@ -67,12 +66,7 @@ export const exchangeApi = {
   },
 
   async submitExchange(orderId: string, reason: string, images: string[] = []): Promise<true> {
-    if (!orderId) throw new Error('缺少订单信息')
-    await postJson(path`/shop/orders/${orderId}/after-sale`, {
-      type: 'exchange',
-      reason,
-      images: images.length ? images : undefined,
-    })
+    await fileAfterSale(orderId, { type: 'exchange', reason, images })
     return true
   },
 }

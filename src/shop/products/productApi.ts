@@ -49,7 +49,6 @@ export const productApi = {
     return {
       quickEntries: mallQuickEntries.map((entry) => ({ ...entry })),
       banners: mallBanners,
-      lives: [],
       categories: [{ id: 'all', name: '全部', icon: 'layout-grid' }],
       products: listIn<RawProduct>(answer, 'products', 'items').map(toProductCard),
       seckillItems: [],

@@ -65,6 +65,11 @@ export function toFlashSaleBoard(sale?: RawFlashSale): FlashSaleBoard {
   }
 }
 
+/** In whole percent. Only what is sold out is at 100, and so is what has nothing to offer. */
+export function soldShareOf({ stock, sold }: { stock: number; sold: number }): number {
+  return sold < stock ? Math.min(99, Math.round((sold / stock) * 100)) : 100
+}
+
 /** For a countdown: whole hours, not days, then minutes and seconds, each of two digits at least. */
 export function splitCountdown(ms: number) {
   const seconds = Math.max(0, Math.floor(ms / 1000))

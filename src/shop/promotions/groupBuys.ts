@@ -112,7 +112,7 @@ export interface GroupBuySuccess {
   price: number
   originalPrice: number | null
   savedAmount: number | null
-  members: { avatar: string }[]
+  members: { name: string; avatar: string }[]
   paidAt: string
   orderId: string
 }
@@ -123,7 +123,7 @@ export interface GroupBuyFailure {
   price: number
   minMembers: number
   currentMembers: number
-  members: { avatar: string }[]
+  members: { name: string; avatar: string }[]
   reason: 'timeout'
   failedAt: string
   refundAmount: number
@@ -138,6 +138,11 @@ export const groupBuyRules = [
   '在有效期内未达成团人数，拼团失败，已付款项原路退回',
   '同一拼团活动每人限参与一次',
 ] as const
+
+export function describeValidity(minutes: number): string {
+  if (minutes <= 0) return ''
+  return minutes % 60 ? `${minutes}分钟有效` : `${minutes / 60}小时有效`
+}
 
 const countJoined = ({ joinedCount, _count }: RawGroupBuy) => joinedCount ?? _count?.participants ?? 0
 
@@ -216,8 +221,8 @@ export const toGroupBuyZoneItem = (raw: RawGroupBuy): GroupBuyZoneItem => {
   return { id, cover, title, need: minMembers, joined: countJoined(raw), groupPrice: price, originalPrice }
 }
 
-const avatarsOf = ({ members = [] }: RawGroupResult) =>
-  members.map(({ avatar }) => ({ avatar: avatar ?? '' }))
+const membersOf = ({ members = [] }: RawGroupResult) =>
+  members.map(({ nickname, avatar }) => ({ name: nickname ?? '', avatar: avatar ?? '' }))
 
 export function toGroupBuySuccess(raw: RawGroupResult): GroupBuySuccess {
   const price = toAmount(raw.product?.price)
@@ -229,7 +234,7 @@ export function toGroupBuySuccess(raw: RawGroupResult): GroupBuySuccess {
     price,
     originalPrice: isCheaper ? originalPrice : null,
     savedAmount: isCheaper ? Math.round((originalPrice - price) * 100) / 100 : null,
-    members: avatarsOf(raw),
+    members: membersOf(raw),
     paidAt: formatShopDateTime(raw.paidAt),
     orderId: raw.orderId ?? '',
   }
@@ -241,7 +246,7 @@ export const toGroupBuyFailure = (raw: RawGroupResult): GroupBuyFailure => ({
   price: toAmount(raw.product?.price),
   minMembers: raw.minMembers || 2,
   currentMembers: raw.currentMembers ?? 0,
-  members: avatarsOf(raw),
+  members: membersOf(raw),
   reason: 'timeout',
   failedAt: formatShopDateTime(raw.refundedAt),
   refundAmount: toAmount(raw.refundAmount),

@@ -1,4 +1,4 @@
-import { type Amount, toAmount } from '@/core/format'
+import { type Amount, readMoney } from '@/core/format'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
@@ -43,11 +43,13 @@ export const promotionApi = {
 
   async joinGroupBuy(activityId: string, groupId?: string) {
     const address = path`/marketing/group-buys/${activityId}/join`
-    const answer = await postJson<{ orderId: string; amount: Amount; groupId: string }>(
+    const answer = await postJson<{ orderId?: string; amount?: Amount } | null>(
       address,
       groupId ? { groupId } : {},
     )
-    return { orderId: answer.orderId, amount: toAmount(answer.amount), groupId: answer.groupId }
+    const amount = readMoney(answer?.amount)
+    if (!answer?.orderId || amount === undefined) throw new Error(groupId ? '参团失败' : '开团失败')
+    return { orderId: answer.orderId, amount }
   },
 
   async getGroupBuySuccess(activityId: string) {

@@ -1,5 +1,6 @@
 import { refuseNext } from '@server/app'
 import { Refusal } from '@server/base/answers'
+import { bookings } from '@server/live/viewing/bookings'
 import { findProduct } from '@server/shop/products'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
@@ -25,4 +26,14 @@ test('the cart is counted anew whenever the mall is shown', async () => {
   await visit('/pkg-mall/home/index')
   await press('购物车，共 5 件商品')
   await expect.poll(currentPagePath).toBe('/pkg-shop/cart/sku')
+})
+
+test('a booking of a live room is kept by the server, and does not open the room', async () => {
+  signIn()
+  await visit('/pkg-mall/home/index')
+  await press('预约直播：复卦夜读')
+  await screen.findByText('613预约')
+  expect([bookings.records.length, currentPagePath()]).toEqual([1, '/pkg-mall/home/index'])
+  await press('取消预约：复卦夜读')
+  await screen.findByText('612预约')
 })

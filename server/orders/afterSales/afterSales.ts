@@ -1,0 +1,173 @@
+import { Refusal } from '@server/base/answers'
+import { later, waitForReview, withdrawFromReview } from '@server/base/later'
+import { notify } from '@server/base/notify'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
+import { daysAgo, keep } from '@server/base/records'
+import type { Order } from '@server/orders/order'
+import { findShopOf, orders, refundOrder } from '@server/orders/orders'
+import { findHold, holdParcelsWhile } from '@server/orders/parcels'
+import { formatYuan } from '@/core/format'
+import { isPaidStatus } from '@/orders/serverOrder'
+import { type AfterSale, isDispute, isOpen, isRefund } from './afterSale'
+import { numberAfterSale, seedAfterSales } from './pastAfterSales'
+import { findReturnAddress } from './returnAddresses'
+
+// Each step of an after-sale is one function here, whoever takes it: the buyer, a merchant, or the stand-in for a shop
+// that nobody is running. A step refuses a case that does not wait for it; who may take it is the caller's to check.
+
+export const afterSales = keep(seedAfterSales)
+
+export const orderOf = ({ orderId }: AfterSale): Order => orders.records.find(({ id }) => id === orderId)!
+
+const listOpen = (order: Order) =>
+  afterSales.records.filter((sale) => sale.orderId === order.id && isOpen(sale))
+
+export const hasOpenRefund = (order: Order) => listOpen(order).some(isRefund)
+
+export const countOpenAfterSales = (userId: string) =>
+  afterSales.records.filter((sale) => sale.userId === userId && isOpen(sale)).length
+
+holdParcelsWhile(hasOpenRefund, '退款申请处理中')
+
+const reviewIdOf = ({ id }: AfterSale) => `after-sale-${id}`
+
+/** Whatever the stand-in was about to answer in the shop's place is overtaken by this. */
+function move(sale: AfterSale, status: AfterSale['status'], note: AfterSale['note'] = {}): void {
+  withdrawFromReview(reviewIdOf(sale))
+  Object.assign(sale, { status, note: { ...sale.note, ...note }, updatedAt: daysAgo(0) })
+}
+
+function waitForShop(sale: AfterSale, what: string, approve: () => void, refuse: (reason: string) => void) {
+  const { userId, orderId } = sale
+  const title = `「${orderOf(sale).title}」的${what}`
+  waitForReview({
+    id: reviewIdOf(sale),
+    title,
+    userId,
+    approve,
+    refuse,
+    targetType: 'ORDER',
+    targetId: orderId,
+  })
+}
+
+type Wish = Pick<AfterSale, 'type' | 'reason' | 'images'>
+
+function addAfterSale({ id: orderId, userId }: Order, wish: Wish): AfterSale {
+  const [id, now] = [numberAfterSale(afterSales.records.length), daysAgo(0)]
+  const sale: AfterSale = {
+    ...wish,
+    id,
+    orderId,
+    userId,
+    status: 'PENDING',
+    note: {},
+    createdAt: now,
+    updatedAt: now,
+  }
+  afterSales.records.push(sale)
+  return sale
+}
+
+/** A dispute may run beside a refund or an exchange, and may be about a refund that has been paid. */
+function findObstacle(order: Order, wish: Wish): string | undefined {
+  const isTaken = listOpen(order).some((sale) => isDispute(sale) === isDispute(wish))
+  if (!order.paidAt) return '订单尚未付款，无需申请售后'
+  if (isDispute(wish)) return isTaken ? '该订单已有申诉在处理中' : undefined
+  if (!isPaidStatus(order.status)) return '该订单已退款'
+  if (isTaken) return '该订单已有售后申请在处理中'
+  if (order.type !== 'PRODUCT') return '虚拟商品的售后请联系客服'
+  if (order.shippedAt) return undefined
+  return wish.type === 'refund_only' ? findHold(order) : '商品尚未发货，请申请仅退款'
+}
+
+// ---------- The buyer's steps ----------
+
+export function openAfterSale(order: Order, wish: Wish): AfterSale {
+  const obstacle = findObstacle(order, wish)
+  if (obstacle) throw new Refusal(obstacle)
+  const sale = addAfterSale(order, wish)
+  waitForShop(
+    sale,
+    isDispute(sale) ? '申诉' : '售后申请',
+    () => approveAfterSale(sale),
+    (reason) => rejectAfterSale(sale, reason),
+  )
+  return sale
+}
+
+function needPending({ status }: AfterSale): void {
+  if (status !== 'PENDING') throw new Refusal('该申请已处理，请刷新后查看')
+}
+
+export function cancelAfterSale(sale: AfterSale): void {
+  if (sale.status === 'CANCELLED') return
+  needPending(sale)
+  move(sale, 'CANCELLED')
+}
+
+function needApprovedReturn({ type, status }: AfterSale): void {
+  if (type !== 'refund_with_return' || status !== 'APPROVED') throw new Refusal('该申请当前不在退货阶段')
+}
+
+export function registerWaybill(sale: AfterSale, company: string, logisticsNo: string): void {
+  needApprovedReturn(sale)
+  move(sale, 'APPROVED', { company, logisticsNo })
+  waitForShop(
+    sale,
+    '退货验收',
+    () => inspectReturn(sale, true),
+    (reason) => inspectReturn(sale, false, reason),
+  )
+}
+
+// ---------- The shop's steps ----------
+
+export function approveAfterSale(sale: AfterSale, returnAddress?: string): void {
+  needPending(sale)
+  const order = orderOf(sale)
+  if (sale.type === 'refund_only') payBack(sale)
+  else if (sale.type === 'refund_with_return')
+    move(sale, 'APPROVED', { returnAddress: returnAddress ?? findReturnAddress(findShopOf(order)) })
+  else {
+    move(sale, 'APPROVED')
+    later(`售后办结：${order.title}`, () => move(sale, 'COMPLETED'))
+  }
+}
+
+export function rejectAfterSale(sale: AfterSale, remark: string): void {
+  needPending(sale)
+  move(sale, 'REJECTED', { remark })
+}
+
+/** Goods that pass go back on the shelf, and their money back to the buyer. */
+export function inspectReturn(sale: AfterSale, isAccepted: boolean, remark?: string): void {
+  needApprovedReturn(sale)
+  if (isAccepted) {
+    orderOf(sale).returnedAt = daysAgo(0)
+    payBack(sale, { inspection: 'ACCEPTED', remark })
+  } else move(sale, 'REJECTED', { inspection: 'REJECTED', remark })
+}
+
+function payBack(sale: AfterSale, note?: AfterSale['note']): void {
+  const order = orderOf(sale)
+  refundOrder(order)
+  move(sale, 'PROCESSING', note)
+  later(`退款到账：${order.title}`, () => {
+    move(sale, 'COMPLETED')
+    notify(sale.userId, {
+      type: 'REFUND',
+      title: '退款已原路退回',
+      content: `「${order.title}」的 ¥${formatYuan(order.payAmount)} 已退回原支付账户。`,
+      targetType: 'ORDER',
+      targetId: order.id,
+    })
+  })
+}
+
+/** For an order that the shop cannot keep, such as that of a group that was not full. The buyer can follow the money. */
+export function refundUnasked(order: Order, reason: string): void {
+  if (isPaidStatus(order.status)) payBack(addAfterSale(order, { type: 'refund_only', reason, images: [] }))
+}
+
+addPersonalData('orders', 'afterSales', { read: ownRecords(afterSales, ['note']).read })

@@ -1,0 +1,47 @@
+import { afterSales, approveAfterSale } from '@server/orders/afterSales/afterSales'
+import { pastOrderId } from '@server/orders/pastOrders'
+import { screen } from '@testing-library/dom'
+import { beforeEach, expect, test } from 'vitest'
+import { orderApi } from '@/orders/orderApi'
+import { cutRoad } from '@/testing/cutRoad'
+import { fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+
+const orderId = pastOrderId('5013')
+const listAsked = () => afterSales.records.filter((sale) => sale.orderId === orderId)
+
+beforeEach(() => signIn())
+
+test('a request whose answer is lost is not made twice, and its form stays', async () => {
+  await visit(`/shop/after-sale?orderId=${orderId}`)
+  await press('提交申请')
+  await screen.findByRole('alert')
+  await press('退款原因')
+  await press('商品损坏', 'radio')
+  await fill('问题描述', '罐子瘪了')
+
+  cutRoad(`POST /shop/orders/${orderId}/after-sale`, 'back')
+  await press('提交申请')
+  await expect.poll(listAsked).toMatchObject([{ reason: '商品损坏；罐子瘪了' }])
+  await press('提交申请')
+  await screen.findByText('该订单已有售后申请在处理中')
+  screen.getByDisplayValue('罐子瘪了')
+  expect(listAsked()).toHaveLength(1)
+})
+
+test('who cancels just after the shop has answered is shown the answer', async () => {
+  await orderApi.submitDispute(orderId, 'other', '少了一泡')
+  const [sale] = listAsked()
+  await visit(`/shop/after-sale/${sale.id}`)
+  await press('取消售后')
+  approveAfterSale(sale)
+  await press('确认取消')
+  await screen.findByRole('heading', { name: '审核通过' })
+  expect(screen.queryByRole('button', { name: '取消售后' })).toBeNull()
+})
+
+test('an exchange is no refund to follow', async () => {
+  await visit(`/orders/refund-progress?orderId=${pastOrderId('5002')}`)
+  await screen.findByText('暂无该订单的退款记录')
+})
