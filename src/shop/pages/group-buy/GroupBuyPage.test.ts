@@ -17,7 +17,7 @@ test('an answer without an order is no payment of nothing', async () => {
   answerWith(({ call }) => (call.endsWith('/join') ? [200, { code: 200, data: {} }] : [503]))
   await press('¥79 开新团')
   await screen.findByText('开团失败')
-  expect(currentPagePath()).toBe('/pkg-shop/group-buy/detail')
+  expect(currentPagePath()).toBe('/pkg-shop/group-buy/detail?id=1301')
 })
 
 test('a group that has become full during the tap says so, and goes', async () => {
