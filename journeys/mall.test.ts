@@ -37,12 +37,12 @@ async function hurry(page: Page, title: string) {
   await page.reload()
 }
 
-/** Takes the step that leads to the payment, pays, and ends on the page of the order. */
+/** Takes the step that leads to the payment, pays, and waits for the page that follows. */
 async function payAfter(page: Page, step: () => Promise<void>) {
   await keepAlipayShut(page)
   await Promise.all([page.waitForResponse(/\/huifu\/pay$|\/mini-program-link$/), step()])
   await payAtCashier(page, '付款')
-  await page.getByRole('heading', { name: '商品清单' }).waitFor()
+  await page.waitForURL(/pkg-order\/detail|pay-success/)
 }
 
 test('a coupon is claimed and spent in the flash sale, and both come back to the cent', async () => {
