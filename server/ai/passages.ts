@@ -6,6 +6,8 @@ export interface Passage extends Partial<Target> {
   /** Where it stands, such as "论语 · 学而". */
   source: string
   text: string
+  /** Words by which it is found too, and which are never quoted. */
+  keywords?: string
 }
 
 /** Called for each question, so a source that reads files keeps what it has read. Gives only what the asker may read. */
@@ -23,11 +25,19 @@ export async function readSources(names: string[], askerId?: string): Promise<Pa
   return (await Promise.all(names.map((name) => sources.get(name)?.(askerId) ?? []))).flat()
 }
 
-addSource('catalogue', () =>
-  readCatalogue().flatMap(({ entry: { type, id, title, subtitle }, paragraphs }) =>
-    [subtitle || title, ...paragraphs].map((text) => ({ ...toTarget(type, id), source: title, text })),
-  ),
-)
+const isTag = (text: string) => /^\p{L}{1,6}$/u.test(text)
+
+/** The first passage of a thing is the line that introduces it, and is found by its tags. */
+export const readThings = (types?: string[]): Passage[][] =>
+  readCatalogue(types).map(({ entry: { type, id, title, subtitle }, paragraphs }) => {
+    const place = { ...toTarget(type, id), source: title }
+    return [
+      { ...place, text: subtitle || title, keywords: paragraphs.filter(isTag).join(' ') },
+      ...paragraphs.filter((text) => !isTag(text)).map((text) => ({ ...place, text })),
+    ]
+  })
+
+addSource('catalogue', () => readThings().flat())
 
 const questionWords =
   /请问|请你|帮我|给我|告诉我|我想|我?第一次|从哪里?开始|想问|解释|讲讲|说说|介绍|推荐|一下|这句话?|是什么意思|什么意思|是什么|什么是|什么叫|为什么说?|什么|(怎么样?|怎样|如何)(说|讲|论|看待?)?|出自|哪里|哪些|哪个|有没有|是不是|可以|应该|理解|关于|[的吗呢吧啊了]/g
@@ -48,6 +58,14 @@ function readTerms(question: string): string[] {
   return [...new Set(terms)]
 }
 
+/** Whether most of the question's words stand in the passage, and not only one that they happen to share. */
+export function coversQuestion(question: string, { source, text }: Passage): boolean {
+  const terms = readTerms(question)
+  const countCharacters = (some: string[]) => new Set(some.join('')).size
+  const shared = terms.filter((term) => source.includes(term) || text.includes(term))
+  return countCharacters(shared) > countCharacters(terms) / 2
+}
+
 /**
  * The passages that speak of the question, the best first: a rare term counts for more than a common one, and
  * the shorter passage wins a tie. One stray term of a long question is chance, unless the source is named by it;
@@ -55,7 +73,9 @@ function readTerms(question: string): string[] {
  */
 export function findPassages<T extends Passage>(question: string, passages: T[], limit = 3): T[] {
   const terms = readTerms(question)
-  const texts = passages.map(({ source, text }) => `${source}\n${text}`.toLowerCase())
+  const texts = passages.map(({ source, text, keywords = '' }) =>
+    `${source}\n${text}\n${keywords}`.toLowerCase(),
+  )
   const found = new Map<number, { score: number; terms: string[] }>()
   for (const term of terms) {
     const hits = [...texts.keys()].filter((index) => texts[index].includes(term))

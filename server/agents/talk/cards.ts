@@ -1,4 +1,4 @@
-import type { Passage } from '@server/ai/passages'
+import { findPassages, type Passage, readThings } from '@server/ai/passages'
 import { type CatalogueEntry, findEntry, listCatalogue } from '@server/catalogue/catalogue'
 import type { AnswerRecommendation, GuidedRecommendation } from '@/content/chat/recommendation'
 
@@ -31,6 +31,31 @@ export const findQuotedThings = (quoted: Passage[]) =>
   quoted.map(({ targetType, targetId }) =>
     targetType && targetId ? findEntry({ targetType, targetId }) : undefined,
   )
+
+const kindNames: Record<string, string> = {
+  classic: '古籍',
+  article: '文章',
+  course: '课程',
+  circle: '圈子',
+  paipan: '工具',
+  product: '商品',
+}
+
+/** The things of these kinds that are about the question, a line for each. Undefined when there are none. */
+export function pointToThings(
+  question: string,
+  kinds = ['classic', 'article', 'course', 'circle', 'paipan'],
+) {
+  const found = findPassages(
+    question,
+    readThings(kinds).map(([introduction]) => introduction),
+  )
+  if (!found.length) return undefined
+  const lines = found.map(
+    ({ targetType = '', source, text }) => `${kindNames[targetType.toLowerCase()]}「${source}」：${text}`,
+  )
+  return { lines, recommendation: recommend(findQuotedThings(found)) }
+}
 
 /** What is free to read is shown at once; before anything that is sold, the person is asked. */
 export function recommend(found: (CatalogueEntry | undefined)[]): AnswerRecommendation | undefined {

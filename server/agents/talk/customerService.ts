@@ -1,6 +1,6 @@
 import { overageCoinPerMinute } from '@server/agents/voice/minutes'
-import { answerFrom, compose } from '@server/ai/compose'
-import { findPassages, readSources } from '@server/ai/passages'
+import { compose } from '@server/ai/compose'
+import { findPassages } from '@server/ai/passages'
 import { type Account, isMember } from '@server/base/accounts'
 import { newestFirst } from '@server/base/records'
 import type { Order } from '@server/orders/order'
@@ -12,7 +12,7 @@ import type { GuidedRecommendation } from '@/content/chat/recommendation'
 import { helpQuestions } from '@/content/support/helpQuestions'
 import { formatMonthDay, formatOfflineDateTime, formatYuan } from '@/core/format'
 import { path } from '@/core/server/path'
-import { findQuotedThings, recommend } from './cards'
+import { pointToThings } from './cards'
 
 const say = (answer: string, ...items: GuidedRecommendation[]): ServiceReply => ({
   answer,
@@ -200,7 +200,7 @@ const topics: [words: RegExp, tell: (question: string, user?: Account) => Servic
       ),
   ],
   [
-    /播放不|不能播|无法播|卡顿|黑屏|没有?声音|打不开/,
+    /播放不|看不了|听不了|不能播|无法播|卡顿|黑屏|没有?声音|打不开/,
     () =>
       say(
         '请先换一个网络，退出这一页再进来。仍然不行，请在反馈里写明是哪一课或哪一页、用的什么手机。',
@@ -215,13 +215,21 @@ const topics: [words: RegExp, tell: (question: string, user?: Account) => Servic
         entry('账号注销', '先看须知，再决定', '/mine/delete-account'),
       ),
   ],
+  [
+    /换货|换一[个件本]|坏了|破损|碎了|发错|少发|质量/,
+    () =>
+      say(
+        '请先拍下商品和外包装，再打开那一笔订单申请售后：可以换货，也可以退货退款。商家拒绝的话，还可以请平台介入。',
+        entry('我的订单', '找到有问题的那一笔', '/orders'),
+      ),
+  ],
   [/退款|退货|退钱|退费|售后/, tellRefunds],
   [/发票/, () => say(compose(help('发票')), entry('申请发票', '选择已支付的订单', '/orders/invoice'))],
   [/快递|物流|包裹|发货|到哪|没收到|单号|什么时候到/, forAccount(tellParcels)],
   [/订单|付款|支付/, forAccount(tellOrders)],
   [/vip|会员/i, (_, user) => tellMembership(user)],
   [
-    /国学币|余额|扣币|扣费|充值/,
+    /币|余额|扣费|充值/,
     forAccount((_, user) =>
       say(
         `您现在有 ${getCoins(user.id)} 国学币。向智能体提问先用免费次数，再用追问包，最后才扣币；同一个问题只计一次。`,
@@ -259,9 +267,11 @@ export async function answerAsService(
   const [helping] = findPassages(question, helpPassages, 1)
   if (helping) return say(helping.text, entry('帮助中心', '更多常见问题', '/help'))
 
-  const { text, quoted } = answerFrom(question, await readSources(['catalogue']), {
-    opening: '为您在平台上找到了这些：',
-    nothingFound: '这个问题我没有查到答案。请说说是在哪个页面、遇到了什么；也可以点下方的“需要人工协助”。',
-  })
-  return { answer: text, recommendation: recommend(findQuotedThings(quoted)) }
+  const things = pointToThings(question, ['course', 'circle', 'product', 'classic', 'paipan'])
+  if (!things)
+    return say('这个问题我没有查到答案。请说说是在哪个页面、遇到了什么；也可以点下方的“需要人工协助”。')
+  return {
+    answer: compose('为您在平台上找到了这些：', ...things.lines),
+    recommendation: things.recommendation,
+  }
 }

@@ -1,7 +1,7 @@
-import { answerFrom, compose } from '@server/ai/compose'
-import { readSources } from '@server/ai/passages'
+import { compose } from '@server/ai/compose'
 import type { GuideReply, RichChatMessage } from '@/agents/talk/assistantApi'
 import { routeQuestionToAgent } from '@/content/chat/handOff'
+import { pointToThings } from './cards'
 import { findNote } from './notebook'
 
 const voice = {
@@ -17,7 +17,8 @@ const voice = {
 /** 闻溪 lays out ways to study. Where her answer belongs to a specialist's field, the way to them comes with it. */
 export async function answerAsGuide(question: string, lastSaid: string): Promise<GuideReply> {
   const note = findNote('GUIDE', question, [lastSaid])
-  const content = note?.text ?? answerFrom(question, await readSources(['catalogue']), voice).text
+  const lines = pointToThings(question)?.lines
+  const content = note?.text ?? (lines ? compose(voice.opening, ...lines, voice.closing) : voice.nothingFound)
   const messages: RichChatMessage[] = [{ type: 'text', content }]
   const payload = note && /诗/.test(question) && routeQuestionToAgent('带我读一首诗词')
   if (payload) messages.push({ type: 'agent-route-card', payload })

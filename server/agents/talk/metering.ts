@@ -59,12 +59,12 @@ export function closeUsage(userId: string, bot: Bot, requestId: string): BotUsag
 
 /**
  * Takes a free use, else one of a package, else coins, and then delivers: once for each request. A call that names
- * no request is one of its own, and has seen no price.
+ * no request is one of its own, and has seen no price. What was not answered is not counted.
  */
 export function chargeOnce(
   userId: string,
   bot: Bot,
-  sent: { requestId: string; billingRevision: unknown },
+  sent: { requestId: string; billingRevision: unknown; isMiss?: boolean },
   deliver: () => BotChatReply,
 ): BotChatReply {
   const requestId = sent.requestId || crypto.randomUUID()
@@ -80,10 +80,11 @@ export function chargeOnce(
   }
 
   const { memberFree, freeUses, freeUsed, billingRevision } = describeQuota(bot, userId)
-  const wasFree = !memberFree && freeUsed < freeUses
+  const isCounted = !memberFree && !sent.isMiss
+  const wasFree = isCounted && freeUsed < freeUses
   const [bought] = listPackages(userId, bot)
   let chargedCoin = 0
-  if (!memberFree && !wasFree) {
+  if (isCounted && !wasFree) {
     if (bought?.quantity) bought.quantity--
     else if (!bot.fee) refuse(new Refusal('追问次数已用完，请购买追问包'), 'RATE_NOT_CONFIGURED')
     else if (sent.requestId && sent.billingRevision !== billingRevision)

@@ -80,10 +80,14 @@ routes.post('/bots/:id/chat', async (c) => {
     ? await needConversation(userId, bot.id, named)
     : { id: crypto.randomUUID(), userId, botId: bot.id, turns: [] }
   const all = await readConversations()
-  const answer = await (await import('./specialists')).answerAs(bot, question, conversation.turns)
+  const { isMiss, ...answer } = await (await import('./specialists')).answerAs(
+    bot,
+    question,
+    conversation.turns,
+  )
 
   // Nothing is awaited from here on: of two calls with one request id, the second finds the first one's outcome.
-  const sent = { requestId: readText(body.requestId), billingRevision: body.billingRevision }
+  const sent = { requestId: readText(body.requestId), billingRevision: body.billingRevision, isMiss }
   const reply = chargeOnce(userId, bot, sent, () => {
     const time = new Date().toISOString()
     conversation.turns.push(

@@ -1,5 +1,5 @@
 import { answerFrom, compose, type Voice } from '@server/ai/compose'
-import { readSources } from '@server/ai/passages'
+import { coversQuestion, readSources } from '@server/ai/passages'
 import { classics } from '@server/catalogue/classics'
 import { answerQuestion } from '@server/classics/answers'
 import { hasGloss } from '@server/classics/dictionary'
@@ -7,16 +7,17 @@ import { findQuotation } from '@server/classics/quotations'
 import type { BotChatReply } from '@/agents/talk/botChatApi'
 import type { ChatTurn } from '@/content/chat/talkMessage'
 import type { Bot } from './bots'
-import { findByTitle, findQuotedThings, recommend } from './cards'
+import { findByTitle, findQuotedThings, pointToThings, recommend } from './cards'
 import { explainHexagram } from './hexagrams'
 import { findNote, type Note } from './notebook'
 
-type Answer = BotChatReply & { content: string }
+/** `isMiss` when the agent had nothing to say, which costs nothing. */
+type Answer = BotChatReply & { content: string; isMiss?: boolean }
 
 // biome-ignore format: one agent to a line
 const voices: Partial<Record<string, Voice>> = {
   古籍句读助手: { opening: '先把原文摆出来，一句一句看：', closing: '哪个字读不顺，把它单独发给我。', nothingFound: '馆藏里没有这一句，我不凭记忆替你断。把前后两句一并贴来，或者告诉我它出自哪部书。' },
-  诗词鉴赏导师: { opening: '这让我想起几句，你先出声读一遍：', closing: '哪个字让你停了一下？我们就从它说起。', nothingFound: '这一首我手边没有，不敢空口说好。馆里有《诗经》、陶渊明、苏轼和李清照，挑一句给我，我们一起读。' },
+  诗词鉴赏导师: { opening: '这让我想起几句，你先出声读一遍：', closing: '哪个字让你停了一下？我们就从它说起。', nothingFound: '这一首我手边没有，不敢空口说好。说一个题目也行，比如月亮、思乡、送别；馆里还有《诗经》、陶渊明、苏轼和李清照，挑一句给我，我们一起读。' },
   典故溯源官: { opening: '核对下来，馆藏里能坐实的是这几处：', closing: '引用时请连同篇名一起写明。', nothingFound: '馆藏里查不到它的出处。查不到不等于没有，但在见到原文之前，我不替它安一个来历。' },
   国风写作陪练: { opening: '动笔之前，先借几句古人的话定个调子：', closing: '告诉我写给谁、什么场合，我们把它化进你自己的话里。', nothingFound: '先告诉我三件事：写给谁，什么场合，最想让对方记住哪一句。家书、寿辞、贺词和活动开场，我都有现成的架子。' },
   礼乐生活顾问: { opening: '先看古人怎么说，再看今天怎么做：', closing: '各地风俗不同，拿不准时，问一问家里的长辈。', nothingFound: '这一条我没有找到可靠的记载，不想把一地的习惯说成古礼。待客、拜访、称谓和年节，可以再问我。' },
@@ -62,7 +63,7 @@ export async function answerAs({ name, type }: Bot, question: string, turns: Cha
   if (question.includes('出生日期：')) return (await import('./birthChart')).explainBirth(question)
 
   const courtesy = courtesies.find(([words]) => words.test(question))
-  if (courtesy) return { content: courtesy[1] }
+  if (courtesy) return { content: courtesy[1], isMiss: true }
 
   const said = turns.map(({ content }) => content)
   const note = findNote(type, question, said)
@@ -78,6 +79,19 @@ export async function answerAs({ name, type }: Bot, question: string, turns: Cha
   const general = findNote(type, question, said, true)
   if (general) return fromNote(general)
 
-  const { text, quoted } = answerFrom(question, await readSources(['classics', 'catalogue']), voice)
-  return { content: text, recommendation: recommend(findQuotedThings(quoted)) }
+  const passages = (await readSources(['classics'])).filter((passage) => coversQuestion(question, passage))
+  const { text, quoted } = answerFrom(question, passages, voice)
+  if (quoted.length) return { content: text, recommendation: recommend(findQuotedThings(quoted)) }
+
+  const things = pointToThings(question)
+  return {
+    content: compose(
+      text,
+      things && '平台上这几处或许用得上：',
+      ...(things?.lines ?? []),
+      '这一问没有答上，不计次数。',
+    ),
+    recommendation: things?.recommendation,
+    isMiss: true,
+  }
 }

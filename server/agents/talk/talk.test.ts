@@ -12,7 +12,10 @@ import { readNotebook } from './notebook'
 const idOf = (name: string) => listBots().find((bot) => bot.name === name)?.id ?? ''
 const trainer = idOf('象数思维训练师')
 const ask = (body = {}, botId = trainer, userId = readerId) =>
-  callAs(userId, `POST /bots/${botId}/chat`, { query: '给我一道练习', ...body })
+  callAs(userId, `POST /bots/${botId}/chat`, {
+    query: listBots().find(({ id }) => id === botId)?.question,
+    ...body,
+  })
 const readQuota = async () => (await callAs(readerId, `GET /bots/${trainer}/quota`)).data
 const lookUp = async (requestId: string, botId = trainer) =>
   (await callAs(readerId, `GET /bots/${botId}/usage/${requestId}`)).data
@@ -61,6 +64,15 @@ test.each([
   expect(await lookUp('request-1', idOf(name))).toMatchObject({ status: 'REJECTED_NOT_CHARGED', reason })
 })
 
+test('a question that finds no answer takes neither a free use nor coins', async () => {
+  const coins = getCoins(readerId)
+  await ask({ query: '明天限号吗' })
+  expect((await readQuota()).freeUsed).toBe(0)
+  await useUpFree()
+  expect((await ask({ query: '明天限号吗' })).data.content).toContain('不计次数')
+  expect(getCoins(readerId)).toBe(coins)
+})
+
 test('a conversation belongs to its account', async () => {
   const { conversationId } = (await ask()).data
   expect((await ask({ conversationId }, trainer, newcomerId)).code).toBe(404)
@@ -95,6 +107,9 @@ test.each([
   ['易经卦象研习官', '讲讲谦卦', /下艮上坤.*君子有终.*天泽履.*雷地豫/s],
   ['易经卦象研习官', '历法：农历\n出生日期：2000-01-01\n出生时间：时辰不详\n性别：女', /庚辰、戊寅、癸巳：/],
   ['典故溯源官', '上善若水的出处', /上善若水.*(道德经|老子)/s],
+  ['典故溯源官', '庖丁解牛出自哪里', /庄子 · 养生主/],
+  ['亲子蒙学伴读', '孩子不爱吃饭', /^这个我还没有备课/], // 孝经 has 不爱 too
+  ['国学学习规划师', '想学古琴', /课程「古琴入门/],
   ['典故溯源官', '你好！', /我在/],
   ['典故溯源官', 'qwerty', /不替它安一个来历/],
 ])('%s answers %j', async (name, query, answer) =>

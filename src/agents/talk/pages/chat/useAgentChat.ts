@@ -2,24 +2,23 @@ import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import type { BotQuota } from '@/agents/bot'
 import { botApi } from '@/agents/botApi'
 import { type AgentDetail, botChatApi } from '@/agents/talk/botChatApi'
+import { countOneUse, describeQuota } from '@/agents/talk/quotaTexts'
 import { prepareUsageTicket, type UsageTicketHandle } from '@/agents/talk/usageTicket'
+import { useQuestionInAddress } from '@/agents/talk/useQuestionInAddress'
 import { agentThemeCopy } from '@/content/agents/agentThemeTexts'
 import { routeQuestionToAgent } from '@/content/chat/handOff'
 import type { TalkMessage } from '@/content/chat/talkMessage'
 import { type Talk, type Turn, useTalk, welcomeId } from '@/content/chat/useTalk'
-import { useAmendAddress } from '@/core/navigation/navigation'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useTicket } from '@/core/page/useTicket'
 import { wait } from '@/core/page/wait'
 import { getPurchaseIdentityKey } from '@/core/purchaseIdentity/identities'
-import { toQuery } from '@/core/server/path'
 import { getAccessToken, onSessionChange } from '@/core/session/session'
 import { askToSignIn } from '@/core/session/signIn'
 import { analytics } from '@/core/shell/analytics'
 import { toast } from '@/platform/dialogs'
 import { onPageHide, onPageShow } from '@/platform/pageStack/hooks'
 import type { Birth } from './birth'
-import { countOneUse, describeQuota } from './quotaTexts'
 
 export interface AgentChatMessage extends TalkMessage {
   /** Of an answer: the request that asked for it, which is looked up before its question is asked again. */
@@ -47,7 +46,7 @@ export function useAgentChat(agentId: string, conversationId?: string) {
   const deadEnd = ref('')
   const takeHistoryTicket = useTicket()
   const takeQuotaTicket = useTicket()
-  const amendAddress = useAmendAddress()
+  const keepInAddress = useQuestionInAddress('/pkg-agent/agent/chat', { id: agentId, conversationId })
   let identity = getPurchaseIdentityKey()
   /** Of the question that has no answer yet. */
   let inFlight: UsageTicketHandle | undefined
@@ -85,9 +84,8 @@ export function useAgentChat(agentId: string, conversationId?: string) {
     if (isValid()) quota.value = loaded
   }
 
-  /** Signing in opens the page anew, so the question waits in its address. */
   function askVisitorToSignIn() {
-    amendAddress(`/pkg-agent/agent/chat?${toQuery({ id: agentId, conversationId, q: talk.draft })}`)
+    keepInAddress(talk.draft)
     void askToSignIn('登录后即可向智能体提问')
   }
 
@@ -101,6 +99,7 @@ export function useAgentChat(agentId: string, conversationId?: string) {
   }
 
   async function answer(query: string, { answer, failed, isCurrent }: Turn<AgentChatMessage>) {
+    keepInAddress('')
     answer.requestId = failed?.requestId
     const ticket = await prepareUsageTicket(agentId, failed?.requestId)
     const { requestId } = ticket
