@@ -198,6 +198,6 @@ function summarise(palaces: XiaochengtuPalace[], ben: string, bian: string): str
   return [
     `事起于${ben}，终于${bian}。`,
     `中宫归藏得${centre.tianGua}，卦气主${centre.tianRising ? '升，大势向上，利于进取' : '降，大势向内，利于沉潜'}。`,
-    `八宫之中${leading}有${count(leading)}，${patternVerdicts[leading]}`,
+    `八宫之中${leading}占${count(leading)}宫，${patternVerdicts[leading]}`,
   ]
 }
