@@ -5,6 +5,10 @@ import { openApp, signIn } from './openApp'
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
 const see = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).last().waitFor()
 
+/** The lines of all figures in this place, in words. */
+const readFigures = (page: Page, place: string) =>
+  page.locator(place).filter({ visible: true }).evaluate((element) => [...element.querySelectorAll('.hex-figure')].map(({ ariaLabel }) => ariaLabel))
+
 async function chooseMethod(page: Page, name: string) {
   await press(page, /^起卦方式/)
   await page.getByRole('radio', { name }).click()
@@ -34,7 +38,7 @@ test('观梅 and 牡丹 come out as the book has them, and are found again', asy
   ] as const
   for (const [matter, moment, lunarDate, names, line] of examples) {
     await page.clock.setFixedTime(moment)
-    await press(page, '用此刻')
+    await press(page, '回到此刻')
     await page.getByRole('textbox', { name: '事项内容' }).fill(matter)
     await press(page, '开始排盘')
     for (const text of [lunarDate, `动爻在${line}爻`, '用克体 · 大凶']) await see(page, text)
@@ -58,14 +62,14 @@ test('a reworded question and its hexagram outlast a reload and a sign-in, and t
   const page = await openApp('paipan/meihua')
   await chooseMethod(page, '自动起卦')
   await press(page, '开始排盘')
-  const drawn = await page.locator('.figures').ariaSnapshot()
+  const drawn = await readFigures(page, '.figures')
   await press(page, '修改事项')
   await page.getByRole('dialog').getByRole('textbox').fill('旧砚可寻回否')
-  await press(page, '确定')
+  await press(page, /^确[认定]$/)
   await page.waitForURL((address) => decodeURIComponent(address.search).includes('旧砚'))
   await page.reload()
   await signInForReport(page)
-  expect(await page.locator('.figures').ariaSnapshot()).toBe(drawn)
+  expect(await readFigures(page, '.figures')).toEqual(drawn)
   expect(await askForReport(page, 'meihua')).toMatchObject({ matter: '旧砚可寻回否', mode: 'auto', plusHour: false })
 })
 
@@ -104,7 +108,7 @@ test('a xiaochengtu drawn by chance is one record, and leads on to the coins', a
   const page = await openApp('paipan/xiaochengtu')
   await chooseMethod(page, '在线摇卦')
   await press(page, '开始排盘')
-  const board = await page.locator('.nine').ariaSnapshot()
+  const board = await readFigures(page, '.nine')
   await page.reload()
   await press(page, /中宫/)
   await see(page, '中宫（四正归藏）')
@@ -112,7 +116,7 @@ test('a xiaochengtu drawn by chance is one record, and leads on to the coins', a
   await press(page, '排盘记录')
   await page.getByRole('dialog').getByRole('button', { name: /未命名事项/ }).click()
   await see(page, '震3宫')
-  expect(await page.locator('.nine').ariaSnapshot()).toBe(board)
+  expect(await readFigures(page, '.nine')).toEqual(board)
 
   await press(page, '金钱课')
   await press(page, '开始摇卦')
