@@ -2,12 +2,17 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, signIn } from './openApp'
 
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
-const see = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).last().waitFor()
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).last().click()
+const see = (page: Page, text: string | RegExp) =>
+  page.getByText(text).filter({ visible: true }).last().waitFor()
 
 /** The lines of all figures in this place, in words. */
 const readFigures = (page: Page, place: string) =>
-  page.locator(place).filter({ visible: true }).evaluate((element) => [...element.querySelectorAll('.hex-figure')].map(({ ariaLabel }) => ariaLabel))
+  page
+    .locator(place)
+    .filter({ visible: true })
+    .evaluate((element) => [...element.querySelectorAll('.hex-figure')].map(({ ariaLabel }) => ariaLabel))
 
 async function chooseMethod(page: Page, name: string) {
   await press(page, /^起卦方式/)
@@ -65,12 +70,16 @@ test('a reworded question and its hexagram outlast a reload and a sign-in, and t
   const drawn = await readFigures(page, '.figures')
   await press(page, '修改事项')
   await page.getByRole('dialog').getByRole('textbox').fill('旧砚可寻回否')
-  await press(page, /^确[认定]$/)
+  await press(page, '确认')
   await page.waitForURL((address) => decodeURIComponent(address.search).includes('旧砚'))
   await page.reload()
   await signInForReport(page)
   expect(await readFigures(page, '.figures')).toEqual(drawn)
-  expect(await askForReport(page, 'meihua')).toMatchObject({ matter: '旧砚可寻回否', mode: 'auto', plusHour: false })
+  expect(await askForReport(page, 'meihua')).toMatchObject({
+    matter: '旧砚可寻回否',
+    mode: 'auto',
+    plusHour: false,
+  })
 })
 
 test('six tosses stay the same hexagram through a reload, a sign-in, the report and the history', async () => {
@@ -114,7 +123,10 @@ test('a xiaochengtu drawn by chance is one record, and leads on to the coins', a
   await see(page, '中宫（四正归藏）')
   await press(page, '返回')
   await press(page, '排盘记录')
-  await page.getByRole('dialog').getByRole('button', { name: /未命名事项/ }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /未命名事项/ })
+    .click()
   await see(page, '震3宫')
   expect(await readFigures(page, '.nine')).toEqual(board)
 
@@ -138,7 +150,9 @@ test('the five coins do not spin for who asks for less motion, and their oracle 
   expect(await readFaces('.sign')).toEqual(await readFaces('.tray'))
   await press(page, '再摇一卦')
   await see(page, '请集中精力默想所想之事')
-  expect(await page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('vexo:')))).toEqual([])
+  expect(
+    await page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('vexo:'))),
+  ).toEqual([])
 })
 
 test('three characters draw a sign, which the history opens again', async () => {

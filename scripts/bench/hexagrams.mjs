@@ -7,7 +7,8 @@ async function measureCast(tool, button, prepare) {
   const page = await openPhone()
   let loadsVerses = false
   page.on('response', async (response) => {
-    if (response.url().endsWith('.js') && (await response.text().catch(() => '')).includes('困龙得水')) loadsVerses = true
+    if (response.url().endsWith('.js') && (await response.text().catch(() => '')).includes('困龙得水'))
+      loadsVerses = true
   })
   await page.goto(`${home}paipan/${tool}`)
   await prepare?.(page)
@@ -21,5 +22,6 @@ async function measureCast(tool, button, prepare) {
 }
 
 for (const tool of ['liuyao', 'meihua', 'xiaochengtu']) await measureCast(tool, '开始排盘')
-for (const tool of ['jinqianke', 'kongming']) await measureCast(tool, '停止摇卦', (page) => press(page, '开始摇卦'))
+for (const tool of ['jinqianke', 'kongming'])
+  await measureCast(tool, '停止摇卦', (page) => press(page, '开始摇卦'))
 await measureCast('zhuge', '开始', (page) => page.getByPlaceholder('请输入三个汉字').fill('读书灯'))

@@ -17,7 +17,10 @@ test.each([
   ['jinqianke', [true, false, false, false, false, false], '地雷复'],
   ['kongming', [false, false, false, false, false], '乾为天'],
 ] as const)('the coins of %s stay as they fell', (key, faces, name) => {
-  const draw = vi.spyOn(draws, 'drawCoinFaces').mockReturnValueOnce([...faces]).mockReturnValue(Array(6).fill(true))
+  const draw = vi
+    .spyOn(draws, 'drawCoinFaces')
+    .mockReturnValueOnce([...faces])
+    .mockReturnValue(Array(6).fill(true))
   onTestFinished(() => draw.mockRestore())
   const { stop, coins, reading } = startShaking(oracleKinds[key])
   stop()

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import type { HexagramLines } from '@/charts/hexagrams/hexagrams'
 import { drawCoinFaces } from '@/charts/hexagrams/randomDraws'
+import { prefersCalm } from '@/platform/motion'
 import { readOracle } from './coinOracle'
 import type { OracleKind } from './oracleKinds'
 
@@ -17,7 +18,7 @@ export function useCoinShake({ coinCount, tick }: OracleKind) {
 
   function start() {
     phase.value = 'shaking'
-    if (matchMedia('(prefers-reduced-motion: reduce)').matches) return
+    if (prefersCalm()) return
     // These faces are only for the eye.
     timer = setInterval(() => (coins.value = coins.value.map(() => Math.random() > 0.5)), tick)
   }

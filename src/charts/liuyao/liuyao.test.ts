@@ -32,7 +32,9 @@ test('lines that are set by hand are the lines of the chart', async () => {
   await press('五爻动', 'checkbox')
   await press('开始排盘')
   await screen.findByText('天风姤 之 火天大有')
-  expect(loadLiuyaoRecords()).toMatchObject([{ summary: '姤 → 大有 · 2爻动', params: { coins: '6,7,7,7,9,7' } }])
+  expect(loadLiuyaoRecords()).toMatchObject([
+    { summary: '姤 → 大有 · 2爻动', params: { coins: '6,7,7,7,9,7' } },
+  ])
 })
 
 test('the first toss is the bottom line, five are too few, and choosing the method again begins anew', async () => {
@@ -74,5 +76,7 @@ test('a cast that is opened again stays one record and keeps its pin; a failed o
 
   await visit(buildLiuyaoPath({ ...cast, matter: '问迁居' }))
   await screen.findByText('问迁居')
-  expect(loadLiuyaoRecords()).toMatchObject([{ pinned: true, summary: '乾 → 乾 · 静卦', params: { matter: '问迁居' } }])
+  expect(loadLiuyaoRecords()).toMatchObject([
+    { pinned: true, summary: '乾 → 乾 · 静卦', params: { matter: '问迁居' } },
+  ])
 })

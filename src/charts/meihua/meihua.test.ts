@@ -64,9 +64,12 @@ test('a reading is called saved only when it has been kept', async () => {
   ])
 })
 
-test.each(['', '?payload={', '?payload={"mode":"time"}'])('the address %j leads back to the form', async (query) => {
-  await visit(`/pkg-paipan/meihua/result${query}`)
-  await screen.findByText('排盘参数缺失或已失效')
-  await press('重新起卦')
-  await screen.findByRole('button', { name: '开始排盘' })
-})
+test.each(['', '?payload={', '?payload={"mode":"time"}'])(
+  'the address %j leads back to the form',
+  async (query) => {
+    await visit(`/pkg-paipan/meihua/result${query}`)
+    await screen.findByText('排盘参数缺失或已失效')
+    await press('重新起卦')
+    await screen.findByRole('button', { name: '开始排盘' })
+  },
+)

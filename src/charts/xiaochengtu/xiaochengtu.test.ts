@@ -21,7 +21,18 @@ test.each([
 
 test('each cast is kept once and in its place, also over a list that cannot be read', async () => {
   storage.set('vexo:xiaochengtu-history', '[{"id":')
-  const cast = { year: 2026, month: 7, day: 10, hour: 9, minute: 5, m: 'manual', zg: 'sizheng', u: 1, l: 1, dong: 1 }
+  const cast = {
+    year: 2026,
+    month: 7,
+    day: 10,
+    hour: 9,
+    minute: 5,
+    m: 'manual',
+    zg: 'sizheng',
+    u: 1,
+    l: 1,
+    dong: 1,
+  }
   const [first, second] = [
     { ...cast, topic: '', ts: 1 },
     { ...cast, topic: '问行期', ts: 2 },
@@ -32,6 +43,12 @@ test('each cast is kept once and in its place, also over a list that cannot be r
   }
   expect(xiaochengtuHistory.load()).toMatchObject([
     { id: 2, matter: '问行期' },
-    { id: 1, matter: '未命名事项', dateText: '2026年07月10日 09:05', guaText: '乾为天 之 天风姤', params: first },
+    {
+      id: 1,
+      matter: '未命名事项',
+      dateText: '2026年07月10日 09:05',
+      guaText: '乾为天 之 天风姤',
+      params: first,
+    },
   ])
 })
