@@ -62,6 +62,13 @@ export function addAccount(given: Partial<Account> & { phone: string }): Account
 
 export const findAccount = (id: string) => accounts.records.find((account) => account.id === id)
 
+/** For an id that comes from outside. */
+export function needAccount(id: string): Account {
+  const account = findAccount(id)
+  if (!account) throw new Refusal('用户不存在', 404, 404)
+  return account
+}
+
 /** Somebody who came by WeChat, QQ or Apple has no phone here. */
 export const findByPhone = (phone = '') =>
   accounts.records.find((account) => phone && account.phone === phone)

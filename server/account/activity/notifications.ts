@@ -1,5 +1,6 @@
 import { needUser, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { cutPage } from '@server/base/cutPage'
 import { listNotifications, notifications } from '@server/base/notify'
 import { daysAgo } from '@server/base/records'
 import { Hono } from 'hono'
@@ -38,7 +39,9 @@ routes.get('/notifications/unread-count', (c) =>
 
 routes.get('/notifications', (c) => {
   const { id } = needUser(c)
-  return c.json(success({ notifications: listNotifications(id), unreadCount: countUnread(id) }))
+  return c.json(
+    success({ notifications: cutPage(c, listNotifications(id)).items, unreadCount: countUnread(id) }),
+  )
 })
 
 routes.put('/notifications/read-all', (c) => {

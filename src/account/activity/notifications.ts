@@ -1,16 +1,6 @@
+import type { ServerNotification } from '@/content/support/notificationFeed'
 import { formatAgo } from '@/core/format'
 import { path } from '@/core/server/path'
-
-export interface ServerNotification {
-  id: string | number
-  type: string
-  title: string
-  content: string
-  createdAt: string
-  isRead: boolean
-  targetType: string | null
-  targetId: string | null
-}
 
 export interface InboxNotification {
   id: string

@@ -1,9 +1,9 @@
 import { accountApi } from '@/account/profile/accountApi'
+import { blockApi } from '@/content/people/blockApi'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
 import { type DeleteAccountInfo, toDeleteAccountInfo } from './accountDeletion'
-import { type ServerBlock, toBlockedUser } from './blockedUser'
 import { exportCategories, type PersonalDataExport } from './dataExport'
 import { getPermissions, updatePermission } from './permissions'
 import { toSecurityOverview } from './securityOverview'
@@ -48,10 +48,7 @@ export const securityApi = {
     return true
   },
 
-  getBlacklist: async () =>
-    listIn<ServerBlock>(await getJson('/users/blacklist/list'), 'items').map(toBlockedUser),
-  blockUser: (userId: string) => postJson(path`/users/${userId}/block`, {}).then(() => true),
-  unblockUser: (userId: string) => deleteJson(path`/users/${userId}/block`).then(() => true),
+  ...blockApi,
 
   getDeleteAccountInfo: async () =>
     toDeleteAccountInfo(await getJson<Partial<DeleteAccountInfo> | null>('/users/delete-account/info')),

@@ -1,12 +1,6 @@
 import { expect, test } from 'vitest'
 import { useDraft } from '@/core/page/useDraft'
-import { appendNewMessages, needsTimeDivider } from './chatMessages'
-
-test('a message that several ways bring is shown once', () => {
-  const messages = [{ id: '1' }]
-  expect(appendNewMessages(messages, [{ id: '1' }, { id: '2' }, { id: '2' }])).toEqual([{ id: '2' }])
-  expect(messages).toEqual([{ id: '1' }, { id: '2' }])
-})
+import { needsTimeDivider } from './chatMessages'
 
 test.each([
   ['the first message', 1_000_000, undefined, true],

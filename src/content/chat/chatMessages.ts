@@ -12,17 +12,6 @@ export interface ShownMessage {
   timestamp?: number
 }
 
-/** Adds those messages that are new, and answers them: polls, events and sends may all bring the same one. */
-export function appendNewMessages<Message extends { id: string }>(
-  messages: Message[],
-  incoming: Message[],
-): Message[] {
-  const known = new Set(messages.map(({ id }) => id))
-  const added = incoming.filter(({ id }) => !known.has(id) && known.add(id))
-  messages.push(...added)
-  return added
-}
-
 const longPause = 300_000
 
 /** Whether the time is told above a message: above the first one, and after more than five minutes. */

@@ -544,6 +544,8 @@ export const pageAttributes: Partial<Record<PagePath, RegisteredAttributes>> = {
   'pkg-live/watch/index': { nativeView: true, disableScroll: true, bounce: 'none' },
   'pkg-order/list/index': { enablePullDownRefresh: true },
   'pkg-circle/circles/assistant': { disableScroll: true, softinputMode: 'adjustResize' },
+  'pkg-im/im/chat/index': { disableScroll: true, softinputMode: 'adjustResize' },
+  'pkg-im/im/group-chat/index': { disableScroll: true, softinputMode: 'adjustResize' },
   'pkg-agent/agent/main': { disableScroll: true, softinputMode: 'adjustResize' },
   'pkg-agent/agent/chat': { disableScroll: true, softinputMode: 'adjustResize' },
   'pkg-agent/agent/voice-call': { disableScroll: true },

@@ -1,33 +1,23 @@
-import { onBeforeUnmount, onMounted } from 'vue'
+import { onBeforeUnmount, onMounted, toValue } from 'vue'
 import { onPageHide, onPageShow } from '@/platform/pageStack/hooks'
+import { createPollLoop, type IsValid, type PollLoop } from '@/platform/pollLoop'
 
 /**
  * Asks again and again while the page and the app are in sight; each pause begins when the answer is there. A round
- * that fails is left out. The first one is the page's own load.
+ * that fails is left out. The first one is the page's own load, unless it is to begin `atOnce`.
  */
-export function usePolling(ask: () => unknown, pause: number): void {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  let run = 0
-
-  function stop() {
-    run++
-    clearTimeout(timer)
-  }
+export function usePolling(
+  ask: (isValid: IsValid) => unknown,
+  pause: number | (() => number),
+  { atOnce = false } = {},
+): PollLoop {
+  const loop = createPollLoop(ask, () => toValue(pause))
   function start() {
-    stop()
-    const mine = run
-    const wait = () => {
-      timer = setTimeout(async () => {
-        try {
-          await ask()
-        } catch {}
-        if (mine === run) wait()
-      }, pause)
-    }
-    wait()
+    if (!document.hidden) loop.start({ atOnce })
   }
   onMounted(start)
   onPageShow(start)
-  onPageHide(stop)
-  onBeforeUnmount(stop)
+  onPageHide(loop.stop)
+  onBeforeUnmount(loop.dispose)
+  return loop
 }

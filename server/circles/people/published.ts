@@ -1,0 +1,49 @@
+import { newestFirst } from '@server/base/records'
+import { toTarget } from '@server/catalogue/catalogue'
+import { videos } from '@server/catalogue/videos'
+import { findMember } from '@server/circles/browse/memberships'
+import { describeArticle, listArticles } from '@server/circles/posts/articles'
+import { countLikes, isPublic, posts, readPlainText } from '@server/circles/posts/posts'
+import { countComments } from '@server/content/comments'
+import { countMarks, hasMark } from '@server/content/marks'
+import type { PublishedItem } from '@/circles/people/publicProfile'
+
+type Work = Omit<PublishedItem, 'commentCount' | 'isLiked'>
+
+/** What one person has published and another may read, the newest first. */
+export function listPublished(authorId: string, readerId: string | undefined): PublishedItem[] {
+  const isTheirs = (record: { authorId: string }) => record.authorId === authorId
+  const works: Work[] = [
+    ...posts.records
+      .filter(
+        (post) =>
+          isTheirs(post) && (isPublic(post) || readerId === authorId || findMember(post.circleId, readerId)),
+      )
+      .map((post): Work => {
+        const { id, title, images, createdAt } = post
+        return {
+          id,
+          type: 'post',
+          title,
+          content: readPlainText(post),
+          images,
+          createdAt,
+          likeCount: countLikes(post),
+        }
+      }),
+    ...listArticles(readerId)
+      .filter(isTheirs)
+      .map((article): Work => {
+        const { id, title, excerpt, cover, createdAt, likeCount } = describeArticle(article)
+        return { id, type: 'article', title, content: excerpt, cover, createdAt, likeCount }
+      }),
+    ...videos.records.filter(isTheirs).map(({ id, title, intro, createdAt, likeCount: old }): Work => {
+      const likeCount = old + countMarks('like', toTarget('video', id))
+      return { id, type: 'video', title, content: intro, createdAt, likeCount }
+    }),
+  ]
+  return works.sort(newestFirst).map((work) => {
+    const itself = toTarget(work.type, work.id)
+    return { ...work, commentCount: countComments(itself), isLiked: hasMark('like', readerId, itself) }
+  })
+}

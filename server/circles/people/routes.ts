@@ -1,0 +1,77 @@
+import {
+  calligrapherId,
+  classicistId,
+  currentUser,
+  describePerson,
+  geomancerId,
+  hasRole,
+  needAccount,
+  poetId,
+} from '@server/base/accounts'
+import { success } from '@server/base/answers'
+import { fellows } from '@server/base/fellows'
+import { findCircle } from '@server/circles/browse/circles'
+import { listMembershipsOf } from '@server/circles/browse/memberships'
+import { countMarks, hasBlocked, isFollowing, listMarksBy, sowMarks, toPerson } from '@server/content/marks'
+import { Hono } from 'hono'
+import { isExpertRole } from '@/circles/browse/roles'
+import { listPublished } from './published'
+
+const followed = [classicistId, poetId, calligrapherId, geomancerId]
+for (const [index, { id }] of fellows.entries())
+  sowMarks('follow', id, 'user', followed.slice(0, 1 + (index % followed.length)))
+
+/** The first role that a verified person has is their title. */
+const titles = [
+  ['LECTURER', '讲师'],
+  ['INSTITUTE_MEMBER', '研究院成员'],
+  ['MERCHANT', '商家'],
+  ['STATION_MASTER', '分站站长'],
+  ['CIRCLE_OWNER', '圈主'],
+]
+
+/** A person's page: who they are, what they have published, and where they take questions. */
+export const routes = new Hono()
+
+routes.get('/users/:id/public-profile', (c) => {
+  const [account, readerId] = [needAccount(c.req.param('id')), currentUser(c)?.id]
+  const { id, identityVerified } = account
+  return c.json(
+    success({
+      profile: {
+        ...describePerson(id),
+        verified: identityVerified,
+        verifiedTitle: identityVerified ? titles.find(([role]) => hasRole(account, role))?.[1] : undefined,
+      },
+      stats: {
+        followingCount: listMarksBy('follow', id).length,
+        followerCount: countMarks('follow', toPerson(id)),
+        likeCount: listPublished(id, id).reduce((sum, { likeCount }) => sum + likeCount, 0),
+      },
+      isFollowing: isFollowing(readerId, id),
+      isMutualFollow: Boolean(readerId && isFollowing(readerId, id) && isFollowing(id, readerId)),
+      isSelf: readerId === id,
+    }),
+  )
+})
+
+routes.get('/users/:id/published', (c) => {
+  const [{ id }, readerId] = [needAccount(c.req.param('id')), currentUser(c)?.id]
+  return c.json(success({ list: hasBlocked(readerId, id) ? [] : listPublished(id, readerId) }))
+})
+
+routes.get('/circles/expert-services/by-user/:id', (c) => {
+  const offers = listMembershipsOf(c.req.param('id'))
+    .filter(({ role, prices }) => isExpertRole(role) && prices)
+    .map(({ circleId, userId, role, prices }) => {
+      const { name, cover } = findCircle(circleId) ?? {}
+      return {
+        circleId,
+        circle: { id: circleId, name, cover },
+        role,
+        user: describePerson(userId),
+        ...prices,
+      }
+    })
+  return c.json(success(offers))
+})

@@ -1,0 +1,33 @@
+import { isNotFound } from '@/core/server/apiAnswer'
+import { listIn } from '@/core/server/listIn'
+import { path } from '@/core/server/path'
+import { deleteJson, getJson, postJson } from '@/core/server/requestClient'
+import {
+  type PublishedItem,
+  type SentProfile,
+  type SentService,
+  toPublicProfile,
+  toUserExpertService,
+} from './publicProfile'
+
+export const userProfileApi = {
+  getProfile: async (userId: string) =>
+    toPublicProfile(userId, (await getJson<SentProfile | null>(path`/users/${userId}/public-profile`)) ?? {}),
+
+  /** Of all kinds, the newest first. A server that does not list them yet has none. */
+  async getPosts(userId: string): Promise<PublishedItem[]> {
+    const answer = await getJson(path`/users/${userId}/published`).catch((error) =>
+      isNotFound(error) ? [] : Promise.reject(error),
+    )
+    return listIn(answer, 'list') as PublishedItem[]
+  },
+
+  follow: (userId: string) => postJson(path`/users/${userId}/follow`),
+  unfollow: (userId: string) => deleteJson(path`/users/${userId}/follow`),
+}
+
+/** Never rejects: offers that cannot be read are none. */
+export async function fetchExpertServicesByUser(userId: string) {
+  const answer = await getJson(path`/circles/expert-services/by-user/${userId}`).catch(() => [])
+  return listIn<SentService>(answer, 'data').map(toUserExpertService)
+}

@@ -1,0 +1,73 @@
+import { reactive } from 'vue'
+import { formatDateTime } from '@/core/format'
+import { useAction } from '@/core/page/useAction'
+import { usePageContent } from '@/core/page/usePageContent'
+import type { FriendRequest } from '@/im/friend'
+import { imApi } from '@/im/service/imApi'
+import { confirm, toast } from '@/platform/dialogs'
+
+/** The chat service fails in English, which is not for people to read. */
+export const inChinese = (message: string, fallback: string) =>
+  /[\u4e00-\u9fa5]/.test(message) ? message : fallback
+
+export function useFriendRequests() {
+  const content = usePageContent(imApi.getFriendRequests, undefined, {
+    needsAccount: true,
+    once: true, // what was answered is known to this page alone
+    isEmpty: ({ pending, processed }) => !pending.length && !processed.length,
+  })
+  /** The ids of the requests whose answer is on its way. */
+  const answering = reactive(new Set<string>())
+  const all = useAction()
+
+  function showAsProcessed(requests: FriendRequest[], status: FriendRequest['status']) {
+    if (!content.value) return
+    const { pending, processed } = content.value
+    const processedAt = formatDateTime(Date.now())
+    content.value = {
+      ...content.value,
+      pending: pending.filter((one) => !requests.includes(one)),
+      processed: [...requests.map((one) => ({ ...one, status, processedAt })), ...processed],
+    }
+  }
+
+  async function answer(request: FriendRequest, action: 'approve' | 'reject', done: string) {
+    if (answering.has(request.id) || all.busy.value) return
+    answering.add(request.id)
+    try {
+      await imApi.handleFriendRequest(request.id, action)
+      showAsProcessed([request], action === 'approve' ? 'approved' : 'rejected')
+      void toast(done)
+    } catch (error) {
+      void toast(inChinese((error as Error).message, '操作失败，请重试'))
+    }
+    answering.delete(request.id)
+  }
+
+  const accept = (request: FriendRequest) =>
+    answer(request, 'approve', `已添加 ${request.fromUser.nickname} 为好友`)
+
+  async function refuse(request: FriendRequest) {
+    const message = `确定要拒绝 ${request.fromUser.nickname} 的好友请求吗？`
+    if (await confirm({ title: '拒绝好友请求', message, confirmText: '拒绝', isDangerous: true }))
+      await answer(request, 'reject', '已拒绝请求')
+  }
+
+  const acceptAll = () =>
+    all.run(async () => {
+      const waiting = content.value?.pending.filter(({ id }) => !answering.has(id)) ?? []
+      const accepted: FriendRequest[] = []
+      for (const request of waiting)
+        await imApi.handleFriendRequest(request.id, 'approve').then(
+          () => accepted.push(request),
+          () => {}, // it goes on waiting
+        )
+      showAsProcessed(accepted, 'approved')
+      const failures = waiting.length - accepted.length
+      void toast(
+        failures ? `已添加${accepted.length}位，${failures}位失败` : `已添加${accepted.length}位好友`,
+      )
+    })
+
+  return { content, answering, isAcceptingAll: all.busy, accept, refuse, acceptAll }
+}

@@ -1,0 +1,18 @@
+import type { ChatReports, ChatService } from './chatService'
+
+/** Which service the server wants used. */
+export interface ChatPlace {
+  appId: number | string
+  /** Only the stand-in server names one, as it plays the chat service itself. */
+  serviceUrl?: string
+}
+
+/** Each is fetched only when it is wanted: the cloud's library is large, and calls home as soon as it is created. */
+export async function openChatService(
+  { appId, serviceUrl }: ChatPlace,
+  reports: ChatReports,
+): Promise<ChatService> {
+  return serviceUrl
+    ? (await import('./localChat')).createLocalChat(serviceUrl, reports)
+    : (await import('./cloudChat')).createCloudChat(Number(appId), reports)
+}
