@@ -108,7 +108,7 @@ export function endFriendship(userId: string, otherId: string): void {
 }
 
 addPersonalData('follows', 'friends', {
-  read: listFriends,
+  read: (id) => listFriends(id).map(({ nick, remark }) => ({ name: nick, remark })),
   erase(id) {
     const isOfOthers = ({ userId, otherId }: Tie) => userId !== id && otherId !== id
     friendships.records = friendships.records.filter(isOfOthers)

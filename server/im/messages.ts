@@ -1,3 +1,4 @@
+import { describePerson } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep } from '@server/base/records'
@@ -102,7 +103,12 @@ addPersonalData('comments', 'messages', {
   read: (userId) =>
     messages.records
       .filter(({ fromId }) => fromId === userId)
-      .map(({ to, text, image, sentAt }) => ({ to, text, image, createdAt: new Date(sentAt).toISOString() })),
+      .map(({ to, text, image, sentAt }) => ({
+        to: to.type === 'C2C' ? describePerson(to.id).nickname : `群 ${to.id}`,
+        text,
+        image,
+        createdAt: new Date(sentAt).toISOString(),
+      })),
   erase(userId) {
     messages.records = messages.records.filter(({ fromId }) => fromId !== userId)
     ownRecords(standings).erase(userId)

@@ -7,6 +7,7 @@ import {
   hasRole,
   needAccount,
   poetId,
+  practitionerId,
 } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { fellows } from '@server/base/fellows'
@@ -17,7 +18,7 @@ import { Hono } from 'hono'
 import { isExpertRole } from '@/circles/browse/roles'
 import { listPublished } from './published'
 
-const followed = [classicistId, poetId, calligrapherId, geomancerId]
+const followed = [classicistId, practitionerId, poetId, calligrapherId, geomancerId]
 for (const [index, { id }] of fellows.entries())
   sowMarks('follow', id, 'user', followed.slice(0, 1 + (index % followed.length)))
 
