@@ -38,7 +38,7 @@ test('strangers greet, become friends, write and show, meet in a group, and part
   await openPage(guest, '/pkg-im/im/add-friend/index')
   await guest.getByPlaceholder('输入对方账号 / 墨灯号').fill(physician)
   await tap(guest, '添加')
-  await guest.getByText('好友申请已发送').waitFor()
+  await expect.poll(() => top(guest).getByRole('textbox').inputValue()).toBe('')
   await openPage(host, '/pkg-im/im/friend-requests/index')
   await tap(host, '同意墨友0004')
   await host.getByText('已处理 (1)').waitFor()
@@ -64,7 +64,7 @@ test('strangers greet, become friends, write and show, meet in a group, and part
   await guest.context().setOffline(true)
   await top(guest).locator('textarea').fill('信号不好')
   await tap(guest, '发送')
-  await guest.getByText('网络连接失败').first().waitFor()
+  await expect.poll(() => top(guest).locator('textarea').inputValue()).toBe('信号不好')
   await say(host, '汤不错。')
   await guest.context().setOffline(false)
   await bubble(guest, '汤不错。').waitFor()
@@ -97,8 +97,7 @@ test('strangers greet, become friends, write and show, meet in a group, and part
   }
   for (const name of ['更多操作', '加入黑名单', '确认']) await tap(host, name)
   await top(host).getByPlaceholder('已加入黑名单').waitFor()
-  // The other learns of it with their next message, or with the page's next round.
-  await guest.reload()
+  await guest.reload() // in place of waiting for the page's next round
   await guest.getByText('对方暂不接收你的私信').waitFor()
   expect(await top(guest).locator('textarea').isDisabled()).toBe(true)
 })

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { getAccessToken, getAccountRevision } from '@/core/session/session'
 import { useAccountChange } from '@/core/session/useAccountChange'
+import { networkChanged } from '@/platform/network'
 import type { IsValid } from '@/platform/pollLoop'
 import type { PageContent } from './usePageContent'
 import { usePolling } from './usePolling'
@@ -61,10 +62,17 @@ export function usePolledContent<Value>(
     error.value = ''
   }
 
-  useAccountChange(() => {
-    isSignedOut.value = !getAccessToken()
-    change(undefined)
-    loop.refresh()
+  useAccountChange(
+    () => {
+      isSignedOut.value = !getAccessToken()
+      change(undefined)
+      loop.refresh()
+    },
+    { orSignIn: true },
+  )
+
+  networkChanged.on((type) => {
+    if (type !== 'none') loop.refresh()
   })
 
   return reactive({

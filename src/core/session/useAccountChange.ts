@@ -1,12 +1,16 @@
 import { onScopeDispose } from 'vue'
-import { getAccountRevision, onSessionChange } from './session'
+import { getAccountRevision, getCurrentUserId, onSessionChange } from './session'
 
-/** Tells a page, once, that somebody else is signed in now, or nobody. A renewed token is no such change. */
-export function useAccountChange(follow: () => unknown): void {
-  let account = getAccountRevision()
+/**
+ * Tells a page, once, that somebody else is signed in now, or nobody. A renewed token is no such change, and neither is
+ * a visitor who signs in, unless `orSignIn` asks for that.
+ */
+export function useAccountChange(follow: () => unknown, { orSignIn = false } = {}): void {
+  const read = () => `${getAccountRevision()}:${orSignIn && getCurrentUserId()}`
+  let account = read()
   const check = () => {
-    if (account === getAccountRevision()) return
-    account = getAccountRevision()
+    if (account === read()) return
+    account = read()
     follow()
   }
   // A sign-in changes the session several times in a row.

@@ -10,11 +10,15 @@ import { sendToPerson } from '@server/im/relation'
 import { screen } from '@testing-library/dom'
 import { beforeEach, expect, test } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
+import { imApi } from '@/im/service/imApi'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
-beforeEach(() => signIn())
+beforeEach(async () => {
+  signIn()
+  await imApi.getCapabilities(true) // the app remembers those of the last test
+})
 
 const names = () => [...document.querySelectorAll('.conversation b')].map(({ textContent }) => textContent)
 

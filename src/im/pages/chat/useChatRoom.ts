@@ -73,10 +73,13 @@ export function useChatRoom({ target, toMessage, readNewest, send, isListening, 
   watch([draft, isSending], () => {
     if (!isSending.value) keepChatDraft(target.id, draft.value)
   })
-  useAccountChange(() => {
-    clear()
-    draft.value = readChatDraft(target.id)
-  })
+  useAccountChange(
+    () => {
+      clear()
+      draft.value = readChatDraft(target.id)
+    },
+    { orSignIn: true },
+  )
 
   return reactive({ messages, draft, isSending, submit, add, clear })
 }
