@@ -3,7 +3,16 @@ import { routes as baziCases } from './baziCases'
 import { routes as baziReadings } from './baziReadings'
 import { routes as legacyPaipan } from './legacyPaipan'
 import { routes as paipan } from './paipan'
+import { routes as solarTermAi } from './solarTerms/solarTermAi'
 import { routes as toolAnalysis } from './toolAnalysis'
 import { routes as zidian } from './zidian'
 
-export const routes = joinRoutes(baziCases, baziReadings, legacyPaipan, paipan, toolAnalysis, zidian)
+export const routes = joinRoutes(
+  baziCases,
+  baziReadings,
+  legacyPaipan,
+  paipan,
+  toolAnalysis,
+  solarTermAi,
+  zidian,
+)

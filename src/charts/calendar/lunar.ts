@@ -259,6 +259,12 @@ export class LunarDay {
     }))
   }
 
+  /** In the dog days: 初伏, 中伏 or 末伏, and which day of it, from 1. */
+  get fu() {
+    const fu = this.lunar.getFu()
+    return fu ? { name: fu.getName(), day: fu.getIndex() } : undefined
+  }
+
   /** The term that falls on this day, or "". */
   get solarTerm() {
     return this.lunar.getJieQi()

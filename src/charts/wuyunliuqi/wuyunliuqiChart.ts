@@ -1,4 +1,4 @@
-interface Coloured {
+export interface Coloured {
   color: string
   /** A light ground for `color`. */
   soft: string

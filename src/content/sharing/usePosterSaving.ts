@@ -8,6 +8,8 @@ export interface Poster {
   name: string
   width: number
   height: number
+  /** Pixels of the file to one unit of the drawing; 3 unless given. */
+  ratio?: number
   draw(pen: CanvasRenderingContext2D): void | Promise<void>
 }
 
@@ -18,16 +20,17 @@ function tellAlbumFailure({ message }: Error) {
 }
 
 /** Draws a poster out of sight and puts it into the album, one at a time. `PosterView` shows one first. */
-export function usePosterSaving(done: string, notDrawn = '海报生成失败，请重试') {
+export function usePosterSaving(done: string, notDrawn = '海报生成失败，请重试', notSaved?: string) {
   const isSaving = ref(false)
+  const tellFailure = notSaved ? () => void toast(notSaved) : tellAlbumFailure
 
-  async function save({ name, width, height, draw }: Poster): Promise<void> {
+  async function save({ name, width, height, ratio = 3, draw }: Poster): Promise<void> {
     if (isSaving.value) return
     isSaving.value = true
     try {
       const sheet = document.createElement('canvas')
-      const picture = await exportCanvas(await drawCanvasWhenReady(sheet, { width, height, ratio: 3 }, draw))
-      await saveToAlbum(picture, `${name}.png`).then(() => void toastSuccess(done), tellAlbumFailure)
+      const picture = await exportCanvas(await drawCanvasWhenReady(sheet, { width, height, ratio }, draw))
+      await saveToAlbum(picture, `${name}.png`).then(() => void toastSuccess(done), tellFailure)
     } catch {
       void toast(notDrawn)
     } finally {

@@ -2,8 +2,8 @@ import { onScopeDispose, ref } from 'vue'
 import { copyText } from '@/platform/clipboard'
 import { toast } from '@/platform/dialogs'
 
-/** Copies, and holds for two seconds what was copied, so that its button can say so. */
-export function useCopy() {
+/** Copies, and holds for a moment what was copied, so that its button can say so. */
+export function useCopy(holdFor = 2000) {
   const copied = ref('')
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
@@ -19,7 +19,7 @@ export function useCopy() {
     clearTimeout(timer)
     timer = setTimeout(() => {
       copied.value = ''
-    }, 2000)
+    }, holdFor)
   }
 
   return { copied, copy }
