@@ -21,7 +21,9 @@ export const pages: PageTable = {
   'pkg-order/dispute/index': page(() => import('./afterSales/pages/dispute/DisputePage.vue'), {
     query: 'orderId=7c1d9e49-3a52-4f18-b6c7-1e5a90d2f018',
   }),
-  'pkg-order/appeal/index': page(() => import('./afterSales/pages/AppealPage.vue')),
+  'pkg-order/appeal/index': page(() => import('./afterSales/pages/AppealPage.vue'), {
+    leadsTo: 'pkg-order/dispute/index',
+  }),
   'pkg-order/invoice/index': page(() => import('./invoices/pages/InvoicesPage.vue')),
   'pkg-order/list/index': page(() => import('./pages/list/OrdersPage.vue')),
   'pkg-order/logistics/index': page(() => import('./pages/logistics/LogisticsPage.vue'), {

@@ -7,8 +7,8 @@ import { onPageHide, onPageShow } from '@/platform/pageStack/hooks'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 
 interface Sending extends Pick<ActionOptions, 'fallback'> {
-  /** Shows what is missing, and answers whether nothing is. */
-  check(): boolean
+  /** Marks the fields that are wrong, and answers the first error: its field may be out of sight. */
+  check(): string | undefined
   send(): Promise<unknown>
   done: string
   /** Where the person goes on once they have read that. */
@@ -43,7 +43,8 @@ export function useAfterSaleForm<Form extends { images: string[] }>(
     if (busy.value) return
     if (isSent.value) return leave()
     if (isUploading.value) return toast('请等待图片上传完成')
-    if (!check()) return
+    const error = check()
+    if (error) return toast(error)
     const isHere = takeTicket()
     await run(
       async () => {

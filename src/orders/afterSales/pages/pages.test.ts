@@ -16,7 +16,7 @@ beforeEach(() => signIn())
 test('a request whose answer is lost is not made twice, and its form stays', async () => {
   await visit(`/shop/after-sale?orderId=${orderId}`)
   await press('提交申请')
-  await screen.findByRole('alert')
+  await screen.findByText('请选择退款原因', { selector: '.field-error' })
   await press('退款原因')
   await press('商品损坏', 'radio')
   await fill('问题描述', '罐子瘪了')
