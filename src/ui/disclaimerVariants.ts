@@ -3,6 +3,10 @@ export const disclaimerVariants = {
     icon: 'sparkles',
     text: '以上内容由 AI 生成，仅供传统文化研习参考，不构成任何预测或建议。',
   },
+  divination: {
+    icon: 'info',
+    text: '本工具仅供传统文化爱好者研究学习使用，占测结果不构成任何预测或建议。',
+  },
   ai: { icon: 'sparkles', text: 'AI 生成内容仅供参考，请理性看待，重要决策请咨询专业人士。' },
   medical: {
     icon: 'heart-pulse',

@@ -3,6 +3,7 @@ import { doorReadings, starReadings } from '@server/charts/engines/palaceVerdict
 import type { StemBranch } from '@/charts/calendar/stemsBranches'
 import { readBoardJu } from '@/charts/qimen/qimenBoard'
 import type { QimenPalaceCell } from '@/charts/qimen/qimenCells'
+import { showStem } from '@/charts/qimen/qimenMarks'
 import { nameDoor } from '@/charts/qimen/qimenTexts'
 import { formatJu } from '@/charts/workbench/ju'
 import {
@@ -13,7 +14,7 @@ import {
   relatePalaces,
   weighPalace,
 } from './judgePalace'
-import { findSign, findStem, readSentBoard, type SentBoard, showStem } from './sentBoard'
+import { findSign, findStem, readSentBoard, type SentBoard } from './sentBoard'
 import { anyTopic, topics } from './topics'
 
 /** Something that is read, and the palace where it stands. */

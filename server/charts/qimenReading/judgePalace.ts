@@ -3,6 +3,7 @@ import { readStemAtPalace } from '@server/charts/engines/stemPatterns'
 import { clashOf, elementSteps } from '@/charts/calendar/stemsBranches'
 import { palaceBranches, palaceDirections, palaceElements, palaceNames } from '@/charts/qimen/palaces'
 import type { QimenPalaceCell } from '@/charts/qimen/qimenCells'
+import { entersTomb, isPunished } from '@/charts/qimen/qimenMarks'
 
 const badDoors = ['死门', '惊门', '伤门']
 const goodCompany = ['天辅', '天禽', '天心', '天任', '值符', '太阴', '六合', '九地', '九天']
@@ -37,7 +38,7 @@ export function weighPalace(cell: QimenPalaceCell): number {
   return door + company - 0.5 - listFlaws(cell).length / 2
 }
 
-/** "落震3宫，见杜门、天辅、九地，宜稳守缓图。戊土临震3宫，…" */
+/** "落震3宫，见杜门、天辅、九地，宜稳守缓图。戊土在此，…" */
 export function describePalace(cell: QimenPalaceCell): string {
   const { number, bamen, jiuxing, bashen, tianGan, maXing } = cell
   const company = [number !== 5 && bamen, jiuxing, bashen].filter(Boolean).join('、')
@@ -45,9 +46,10 @@ export function describePalace(cell: QimenPalaceCell): string {
     ...listFlaws(cell).map(({ name, text }) => `${name}，${text}`),
     ...(maXing ? ['临马星，动得快'] : []),
   ]
+  const isStemMarked = entersTomb(tianGan, number) || isPunished(tianGan, number) // the marks say it
   return [
     `落${[palaceNames[number], `见${company}`, spiritReadings[bashen]].filter(Boolean).join('，')}。`,
-    readStemAtPalace(tianGan, number).text.replace(`临${palaceNames[number]}`, '在此'),
+    isStemMarked ? '' : readStemAtPalace(tianGan, number).text.replace(`临${palaceNames[number]}`, '在此'),
     marks.length ? `宫中${marks.join('；')}。` : '',
   ].join('')
 }

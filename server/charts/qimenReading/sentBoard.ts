@@ -1,7 +1,8 @@
 import { Refusal } from '@server/base/answers'
-import { indexOfPair, type StemBranch } from '@/charts/calendar/stemsBranches'
+import type { StemBranch } from '@/charts/calendar/stemsBranches'
 import type { QimenBoard, QimenPillars } from '@/charts/qimen/qimenBoard'
 import { type QimenPalaceCell, toPalaceCells } from '@/charts/qimen/qimenCells'
+import { showStem } from '@/charts/qimen/qimenMarks'
 
 /** The board that a page has sent to be read. It is read as it is, never cast again. */
 export interface SentBoard {
@@ -20,10 +21,6 @@ export function readSentBoard(sent: unknown): SentBoard {
   } catch {}
   throw new Refusal('盘面不完整，请重新排盘后再解析')
 }
-
-/** 甲 is not on the board: it hides behind the stem that heads its decade. */
-export const showStem = ({ gan, zhi }: StemBranch) =>
-  gan === '甲' ? '戊己庚辛壬癸'[Math.floor(indexOfPair(gan, zhi) / 10)] : gan
 
 /** Where a pillar's stem stands on the heaven plate. The centre of a turning plate has no spirit: its stem rides with 天芮. */
 export function findStem(sent: SentBoard, pillar: StemBranch): QimenPalaceCell | undefined {

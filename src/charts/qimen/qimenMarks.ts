@@ -1,4 +1,4 @@
-import { elementSteps, getLifeStage } from '@/charts/calendar/stemsBranches'
+import { elementSteps, getLifeStage, indexOfPair, type StemBranch } from '@/charts/calendar/stemsBranches'
 import { palaceBranches, palaceElements } from './palaces'
 
 /** By the twelve stages; 乙 also enters its tomb at 2, as the old song has it. */
@@ -28,6 +28,10 @@ const doorElements: Record<string, string> = {
   惊门: '金',
   开门: '金',
 }
+
+/** 甲 is not on the board: it hides behind the stem that heads its decade. */
+export const showStem = ({ gan, zhi }: StemBranch) =>
+  gan === '甲' ? '戊己庚辛壬癸'[Math.floor(indexOfPair(gan, zhi) / 10)] : gan
 
 export const entersTomb = (stem: string, palace: number) => tombs[stem]?.includes(palace) ?? false
 

@@ -1,4 +1,5 @@
 import { palacesOfBranch } from './palaces'
+import { showStem } from './qimenMarks'
 import { getVoidText, palacesOfStem, toYinpanBoardPalaces, type YinpanBoard } from './yinpanBoard'
 
 export interface Highlight {
@@ -15,8 +16,8 @@ export function listHighlights(chart: YinpanBoard): Highlight[] {
   const voids = getVoidText(chart)
   const highlight = (key: string, sign: string, palaces: number[]) => ({ key, label: key + sign, palaces })
   return [
-    highlight('日干', sizhu.day.gan, palacesOfStem(board, sizhu.day.gan)),
-    highlight('时干', sizhu.hour.gan, palacesOfStem(board, sizhu.hour.gan)),
+    highlight('日干', sizhu.day.gan, palacesOfStem(board, showStem(sizhu.day))),
+    highlight('时干', sizhu.hour.gan, palacesOfStem(board, showStem(sizhu.hour))),
     highlight('值符', '', [zhifu.palace]),
     highlight('值使', '', [zhishi.palace]),
     highlight('马星', maXing, palacesOfBranch(maXing)),

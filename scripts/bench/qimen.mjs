@@ -1,0 +1,32 @@
+import { home, openPhone, tellLongestTask } from './stage.mjs'
+
+async function measure(tool, stepName) {
+  const page = await openPhone()
+  const press = (name) => page.getByRole('button', { name, exact: true }).click()
+  const call = `**/engine/${tool}`
+  const drawn = () => page.locator('[data-palace="6"]').first().waitFor()
+
+  // The answer waits until the page has been opened, which is not what is measured.
+  const { promise: asked, resolve: hold } = Promise.withResolvers()
+  await page.route(call, hold, { times: 1 })
+  await page.goto(`${home}paipan/${tool}`)
+  await press('开始排盘')
+  const route = await asked
+  await page.waitForTimeout(1000)
+  await tellLongestTask(page, `${tool}: from the engine's answer to the board`, 50, () =>
+    route.continue().then(drawn),
+  )
+
+  if (tool === 'yinpan')
+    await tellLongestTask(page, 'yinpan: eight turned plates', 50, () => press('移星换斗'))
+  await tellLongestTask(page, `${tool}: nine steps of the ju`, 50, async () => {
+    for (let step = 0; step < 9; step++) {
+      await Promise.all([page.waitForResponse(call), press(stepName)])
+      await drawn()
+    }
+  })
+  await page.context().close()
+}
+
+await measure('qimen', '下一局')
+await measure('yinpan', '下局')
