@@ -6,8 +6,14 @@ import { openApp, openPage } from './openApp'
 const press = (page: Page, name: string | RegExp, role: 'button' | 'tab' | 'radio' = 'button') =>
   page.getByRole(role, { name, exact: true }).last().click()
 
-test('a visitor reads the year and the present term, asks about it, and saves its poster', async () => {
+async function openTools(): Promise<Page> {
   const page = await openApp('paipan')
+  await page.locator('[data-path="pages/paipan/index"]').waitFor()
+  return page
+}
+
+test('a visitor reads the year and the present term, asks about it, and saves its poster', async () => {
+  const page = await openTools()
   await page.clock.setFixedTime('2025-07-25T12:00+08:00')
   await openPage(page, '/paipan/wuyunliuqi')
   await page.getByText('2025 · 乙巳年').waitFor()
@@ -31,7 +37,7 @@ test('a visitor reads the year and the present term, asks about it, and saves it
 })
 
 test('a bearing is taken by the slider while the sensor is refused, and by the sensor once it is allowed', async () => {
-  const page = await openApp('paipan')
+  const page = await openTools()
   // As an iPhone: no without a tap, then yes.
   await page.evaluate(() => {
     const answers = ['denied', 'granted']
