@@ -3,8 +3,7 @@ import { loadLunar } from '@/charts/calendar/loadLunar'
 import { formatSolarTermSpan } from '@/charts/calendar/solarTerms'
 import { monthVirtueOf, peachBlossomOf, salaryOf, travelHorseOf } from '@/charts/calendar/spirits'
 import type { WallClock } from '@/charts/calendar/wallClock'
-import { formatChartDay } from '@/charts/workbench/momentTexts'
-import { twoDigits } from '@/core/format'
+import { formatChartTime } from '@/charts/workbench/momentTexts'
 
 /** The reading can do without: when the lunar calendar does not load, the solar numbers stand in and there is no text. */
 export async function findLunarDate(moment: WallClock) {
@@ -27,7 +26,7 @@ export function describeCastMoment(moment: WallClock) {
   )
   const pillars = Object.entries({ 年: year, 月: month, 日: day, 时: hour })
   return {
-    dateText: `${formatChartDay(moment)} ${twoDigits(moment.hour)}:${twoDigits(moment.minute)}`,
+    dateText: formatChartTime(moment),
     jieqi: formatSolarTermSpan(moment),
     pairs: Object.fromEntries(pillars.map(([name, { gan, zhi }]) => [name, gan + zhi])),
     voids: pillars.map(([, { kong }]) => kong.join('')),

@@ -16,3 +16,7 @@ export const formatChartDate = (moment: WallClock) =>
 /** "2026-05-07 09:05" */
 export const formatDateTime = ({ year, month, day, hour, minute }: WallClock) =>
   `${year}-${twoDigits(month)}-${twoDigits(day)} ${twoDigits(hour)}:${twoDigits(minute)}`
+
+/** "2026年05月07日 09:05" */
+export const formatChartTime = (moment: WallClock) =>
+  `${formatChartDay(moment)} ${twoDigits(moment.hour)}:${twoDigits(moment.minute)}`

@@ -1,18 +1,8 @@
 import { type ChartHistoryRecord, createChartHistoryStore } from '@/charts/records/chartHistoryStore'
+import type { XiaoliurenQuestion } from './xiaoliurenCast'
 
-export interface XiaoliurenCast {
-  matter: string
-  year: number
-  month: number
-  day: number
-  hour: number
-  minute: number
-  /** "daojia", "jiangshi" or "jiangshi2" */
-  school: string
-  /** "time" or "number" */
-  qikeMode: string
-  /** As typed, for a cast by numbers. */
-  numbers?: string
+/** `numbers` is there only for a cast by numbers. */
+export interface XiaoliurenCast extends XiaoliurenQuestion {
   /** Where the hour fell. */
   palace: string
 }
