@@ -10,6 +10,7 @@ import type { Bot } from './bots'
 import { findByTitle, findQuotedThings, pointToThings, recommend } from './cards'
 import { explainHexagram } from './hexagrams'
 import { findNote, type Note } from './notebook'
+import { explainSolarTerm } from './solarTerms'
 
 /** `isMiss` when the agent had nothing to say, which costs nothing. */
 type Answer = BotChatReply & { content: string; isMiss?: boolean }
@@ -71,6 +72,9 @@ export async function answerAs({ name, type }: Bot, question: string, turns: Cha
 
   const hexagram = type === 'YIJING_STUDY' && (await explainHexagram(question))
   if (hexagram) return { content: hexagram, recommendation: recommend([findByTitle('周易')]) }
+
+  const term = type === 'RITES_CULTURE' && explainSolarTerm(question)
+  if (term) return { content: term, recommendation: recommend([findByTitle('二十四节气养藏')]) }
 
   const voice = voices[name] ?? {}
   const cited = await fromLibrary(question, voice)
