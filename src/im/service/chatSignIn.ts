@@ -71,19 +71,20 @@ function inTurn(work: () => Promise<void>): Promise<void> {
   return done
 }
 
-async function waitForChatReady(timeout = 15_000): Promise<void> {
-  if (chatSdkReady.value) return
-  await new Promise<void>((resolve, reject) => {
-    const timer = setTimeout(() => {
-      stop()
-      reject(new Error('消息服务连接超时，请重试'))
-    }, timeout)
-    const stop = waitIsOver.on(() => {
-      stop()
-      clearTimeout(timer)
-      resolve()
-    })
+const connectTimeout = 15_000
+
+/** Without a connection the cloud's library neither succeeds nor fails. */
+function inTime(work: Promise<void>): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => reject(new Error('消息服务连接超时，请重试')), connectTimeout)
+    void work.then(resolve, reject).finally(() => clearTimeout(timer))
   })
+}
+
+async function waitForChatReady(): Promise<void> {
+  if (chatSdkReady.value) return
+  let stop = () => {}
+  await inTime(new Promise((resolve) => (stop = waitIsOver.on(resolve)))).finally(() => stop())
 }
 
 async function runSignIn(isCurrent: () => boolean): Promise<ChatService> {
@@ -99,10 +100,11 @@ async function runSignIn(isCurrent: () => boolean): Promise<ChatService> {
   const { nickname, avatar } = getCurrentUser() ?? {}
   const profile = { userId, nickname: nickname || undefined, avatar: avatar || undefined }
   await postJson('/im/account/import', profile).catch(() => {}) // the chat works with an older name too
-  await inTurn(async () => {
+  const login = inTurn(async () => {
     assertCurrent()
     await chat.login(userId, userSig)
   })
+  await inTime(login)
   assertCurrent()
   await waitForChatReady()
   assertCurrent()

@@ -23,19 +23,32 @@ const chat = getChatSdkClient()
 
 beforeEach(() => {
   let signatures = 0
-  answerWith(({ call }) => [200, { code: 200, data: call.endsWith('user-sig') && { appId: 1, userId: '7', userSig: `sig-${++signatures}` } }])
+  answerWith(({ call }) => [
+    200,
+    {
+      code: 200,
+      data: call.endsWith('user-sig') && { appId: 1, userId: '7', userSig: `sig-${++signatures}` },
+    },
+  ])
   cloud.login.mockReset()
   signIn()
 })
 afterEach(() => void vi.useRealTimers())
 
-test('a service that never gets ready fails the sign-in, and the next one has a new signature', async () => {
+test.each([
+  ['does not answer', false],
+  ['answers but never gets ready', true],
+])('a service that %s fails the sign-in, and the next one has a new signature', async (_, answers) => {
   vi.useFakeTimers()
-  const asked = new Promise<void>((resolve) => cloud.login.mockImplementationOnce(async () => resolve()))
+  const answer = new Promise<() => void>((asked) =>
+    cloud.login.mockImplementationOnce(() => new Promise(asked)),
+  )
   const failure = chat.ensureLogin().catch((error: Error) => error.message)
-  await asked
+  const giveAnswer = await answer
+  if (answers) giveAnswer()
   await vi.advanceTimersByTimeAsync(15_000)
   expect(await failure).toBe('消息服务连接超时，请重试')
+  giveAnswer()
 
   cloud.login.mockImplementationOnce(async () => void setTimeout(cloud.report, 0, 'ready'))
   vi.useRealTimers()
