@@ -7,8 +7,7 @@ async function measure(tool, stepName) {
   const drawn = () => page.locator('[data-palace="6"]').first().waitFor()
 
   // The answer waits until the page has been opened, which is not what is measured.
-  const { promise: asked, resolve: hold } = Promise.withResolvers()
-  await page.route(call, hold, { times: 1 })
+  const asked = new Promise((hold) => page.route(call, hold, { times: 1 }))
   await page.goto(`${home}paipan/${tool}`)
   await press('开始排盘')
   const route = await asked
