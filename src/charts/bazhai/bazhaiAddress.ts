@@ -1,14 +1,11 @@
 import { isRealMoment } from '@/charts/calendar/wallClock'
+import { toCustomerName } from '@/charts/workbench/customerName'
 import { payloadPath } from '@/charts/workbench/payloadPath'
 import { readPayload } from '@/charts/workbench/useChartResult'
 import type { Query } from '@/platform/pageStack/address'
 import type { BazhaiParams } from './bazhaiHistory'
 
 export const buildBazhaiPath = (params: BazhaiParams) => payloadPath('/pkg-paipan3/bazhai/result', params)
-
-export const longestCustomerName = 20
-
-export const toCustomerName = (text: string) => [...text.trim()].slice(0, longestCustomerName).join('')
 
 const readNumber = (value: unknown) => (value == null || value === '' ? undefined : Number(value))
 

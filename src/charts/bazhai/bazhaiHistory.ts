@@ -2,6 +2,7 @@ import {
   type ChartHistoryRecord,
   createChartHistoryStore,
   moveOlderRecords,
+  toParamsRecord,
 } from '@/charts/records/chartHistoryStore'
 
 export interface BazhaiParams {
@@ -33,10 +34,6 @@ export const bazhaiRecordStore = createChartHistoryStore<BazhaiCast>('vexo:bazha
 })
 
 export function loadBazhaiRecords(): BazhaiRecord[] {
-  moveOlderRecords('vexo:bazhai-history', bazhaiRecordStore, ({ params, summary }) =>
-    params
-      ? { params: params as BazhaiParams, summary: typeof summary === 'string' ? summary : '' }
-      : undefined,
-  )
+  moveOlderRecords('vexo:bazhai-history', bazhaiRecordStore, toParamsRecord<BazhaiParams>)
   return bazhaiRecordStore.load()
 }

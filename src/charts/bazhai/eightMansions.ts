@@ -29,10 +29,6 @@ export const nineCellOrder: (Trigram | '')[] = ['巽', '离', '坤', '震', '', 
 
 export const getHouseTrigram = (mountain: number): Trigram => houseTrigramOrder[Math.floor(mountain / 3) % 8]
 
-/** "壬山丙向" */
-export const sittingFacingLabel = (mountain: number) =>
-  `${twentyFourMountains[mountain]}山${twentyFourMountains[oppositeMountain(mountain)]}向`
-
 /** 东四 or 西四 */
 export const eastWestLabel = (trigram: Trigram) =>
   trigramDirections[trigram].group === 'east' ? '东四' : '西四'

@@ -115,6 +115,10 @@ export function moveOlderRecords<T extends object>(
   } catch {}
 }
 
+/** For `moveOlderRecords`, where the older entries are parameters and a summary. */
+export const toParamsRecord = <Params>({ params, summary }: Record<string, unknown>) =>
+  params ? { params: params as Params, summary: typeof summary === 'string' ? summary : '' } : undefined
+
 const all = '全部'
 
 /** The names of the groups that records can be put in; "全部" stands first and for all records. */

@@ -8,6 +8,12 @@ export const twentyFourMountains = [...'壬子癸丑艮寅甲卯乙辰巽巳丙�
 
 export const oppositeMountain = (mountain: number) => (mountain + 12) % 24
 
+/** "子山午向" */
+export const sittingFacingLabel = (mountain: number) =>
+  `${twentyFourMountains[mountain]}山${twentyFourMountains[oppositeMountain(mountain)]}向`
+
+export const houseNames = twentyFourMountains.map((_, mountain) => sittingFacingLabel(mountain))
+
 /** The star numbers 1 to 9 as the charts write them. */
 export const chineseNumerals = ['', ...'一二三四五六七八九']
 
