@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { sittingFacingLabel } from '@/charts/xuankong/flyingStars'
 import {
   getHouseTrigram,
   getLifeTrigram,
@@ -6,7 +7,6 @@ import {
   houseTrigramOrder,
   lifeTrigramYear,
   nineCellOrder,
-  sittingFacingLabel,
   trigramDirections,
 } from './eightMansions'
 import { wanderingStarMeanings } from './wanderingStarMeanings'

@@ -1,3 +1,4 @@
+import { sittingFacingLabel } from '@/charts/xuankong/flyingStars'
 import type { BazhaiParams } from './bazhaiHistory'
 import {
   eastWestLabel,
@@ -7,7 +8,6 @@ import {
   isSameGroup,
   lifeTrigramYear,
   nineCellOrder,
-  sittingFacingLabel,
   type Trigram,
   trigramDirections,
 } from './eightMansions'

@@ -1,5 +1,4 @@
 import { findSolarTermTime, toBeijingInstant } from '@/charts/calendar/solarTerms'
-import { oppositeMountain, twentyFourMountains } from '@/charts/xuankong/flyingStars'
 
 /** The trigram of each three mountains, from 壬 on. */
 export const houseTrigramOrder = ['坎', '艮', '震', '巽', '离', '坤', '兑', '乾'] as const

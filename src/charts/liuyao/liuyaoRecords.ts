@@ -2,6 +2,7 @@ import {
   type ChartHistoryRecord,
   createChartHistoryStore,
   moveOlderRecords,
+  toParamsRecord,
 } from '@/charts/records/chartHistoryStore'
 import type { LiuyaoChart, LiuyaoParams } from './liuyaoChart'
 
@@ -20,9 +21,7 @@ export const liuyaoRecordStore = createChartHistoryStore<LiuyaoCast>('vexo:liuya
 })
 
 export function loadLiuyaoRecords(): LiuyaoRecord[] {
-  moveOlderRecords('vexo:liuyao-history', liuyaoRecordStore, ({ params, summary = '' }) =>
-    params ? ({ params, summary } as LiuyaoCast) : undefined,
-  )
+  moveOlderRecords('vexo:liuyao-history', liuyaoRecordStore, toParamsRecord<LiuyaoCast['params']>)
   return liuyaoRecordStore.load()
 }
 

@@ -2,6 +2,7 @@ import {
   type ChartHistoryRecord,
   createChartHistoryStore,
   moveOlderRecords,
+  toParamsRecord,
 } from '@/charts/records/chartHistoryStore'
 import type { YinpanParams } from './yinpanParams'
 
@@ -18,11 +19,7 @@ export const yinpanHistoryStore = createChartHistoryStore<YinpanCast>('vexo:yinp
 })
 
 export function loadYinpanHistory(): YinpanRecord[] {
-  moveOlderRecords('vexo:yinpan-history', yinpanHistoryStore, ({ params, summary }) =>
-    params
-      ? { params: params as YinpanParams, summary: typeof summary === 'string' ? summary : '' }
-      : undefined,
-  )
+  moveOlderRecords('vexo:yinpan-history', yinpanHistoryStore, toParamsRecord<YinpanParams>)
   return yinpanHistoryStore.load()
 }
 

@@ -39,4 +39,5 @@ export function loadXuankongRecords(): XuankongRecord[] {
   return xuankongRecordStore.load()
 }
 
-export const buildXuankongPath = (params: XuankongParams) => payloadPath('/pkg-paipan/xuankong/result', params)
+export const buildXuankongPath = (params: XuankongParams) =>
+  payloadPath('/pkg-paipan/xuankong/result', params)
