@@ -13,7 +13,7 @@ interface BirthInputOptions {
   start?: Birth
   place?: Partial<BirthPlaceSelection>
   /** Keeps a lunar choice as it is; otherwise it becomes its solar date at once. */
-  keepLunar?: boolean
+  keepLunar?: boolean | 'but leap months'
   /** Stands in for an hour or minute that is not known; otherwise those of before stay. */
   unknownTime?: Pick<WallClock, 'hour' | 'minute'>
 }
@@ -49,7 +49,8 @@ export function useBirthInput({ start, place: startPlace, keepLunar, unknownTime
     sourcePillars.value = pillars
     const before = unknownTime ?? birth.value
     const picked = { ...date, hour: hour ?? before.hour, minute: minute ?? before.minute }
-    if (keepLunar || !date.isLunar) return setBirth(picked, hour === null)
+    const isKept = date.isLeapMonth ? keepLunar === true : keepLunar
+    if (isKept || !date.isLunar) return setBirth(picked, hour === null)
     const calendar = await import('@/charts/calendar/birthTime').catch(() => undefined)
     if (!calendar) return void toast('网络异常，请稍后重试')
     const solar = calendar.toSolarBirthTime(picked)
