@@ -30,3 +30,7 @@ export const hepanScenes = [
 ] as const
 
 export type HepanSceneKey = (typeof hepanScenes)[number]['key']
+
+export type HepanScene = (typeof hepanScenes)[number]
+
+export const findScene = (key: string) => hepanScenes.find((scene) => scene.key === key)
