@@ -1,4 +1,4 @@
-import { currentUser, needUser } from '@server/base/accounts'
+import { currentUser, needUser, practitionerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
@@ -27,7 +27,21 @@ const firstBirth = {
   useTrueSolarTime: true,
 }
 
-const charts = keep((): ChartRecord[] => [{ id: '1', tool: 'bazi', body: firstBirth, createdAt: daysAgo(3) }])
+const practitionersBirths = [
+  { name: '沈砚秋', gender: '男', year: 1984, month: 9, day: 23, hour: 6, minute: 40, city: '绍兴市' },
+  { name: '顾望舒', gender: '男', year: 1992, month: 8, day: 16, hour: 10, minute: 30, city: '苏州市' },
+]
+
+const charts = keep((): ChartRecord[] => [
+  { id: '1', tool: 'bazi', body: firstBirth, createdAt: daysAgo(3) },
+  ...practitionersBirths.map((body, i) => ({
+    id: `practice-${i + 1}`,
+    userId: practitionerId,
+    tool: 'bazi',
+    body,
+    createdAt: daysAgo(20 + i),
+  })),
+])
 
 export const routes = new Hono()
 

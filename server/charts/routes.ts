@@ -1,6 +1,7 @@
 import { joinRoutes } from '@server/base/joinRoutes'
 import { routes as baziCases } from './baziCases'
 import { routes as baziReadings } from './baziReadings'
+import { routes as couples } from './couples/coupleRoutes'
 import { routes as legacyPaipan } from './legacyPaipan'
 import { routes as paipan } from './paipan'
 import { routes as solarTermAi } from './solarTerms/solarTermAi'
@@ -10,6 +11,7 @@ import { routes as zidian } from './zidian'
 export const routes = joinRoutes(
   baziCases,
   baziReadings,
+  couples,
   legacyPaipan,
   paipan,
   toolAnalysis,

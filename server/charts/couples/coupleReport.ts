@@ -16,7 +16,8 @@ const readings: Record<string, Reading> = {
   root: {
     basis: '年柱是一个人的来处，两年相参，看的是家门与根底。',
     high: '你们的根气相亲，初见便少生分；谈起各自的家人与旧事，常有「原来你也如此」之感，长辈那一关也较易通过。',
-    middle: '你们的来处各有风景，既不格外相牵，也不相妨。两家的礼数与习惯需要彼此讲给对方听，讲得多了，便成了共同的家风。',
+    middle:
+      '你们的来处各有风景，既不格外相牵，也不相妨。两家的礼数与习惯需要彼此讲给对方听，讲得多了，便成了共同的家风。',
     low: '你们自小习以为常的规矩颇有出入，过节回谁家、人情怎样往来，容易各执一端。分歧多在两家之间，不必算到两人头上。',
   },
   temper: {
@@ -28,7 +29,8 @@ const readings: Record<string, Reading> = {
   daily: {
     basis: '日支是夫妻宫，两宫相对，看的是柴米起居。',
     high: '同在一个屋檐下是你们的长处：作息与口味容易磨到一处，即便各做各的事，也觉得安稳，日子越平常越见情分。',
-    middle: '起居之间没有大的抵触，却也不会自己生出滋味。家务分明些，每周留一顿不看手机的饭，平淡便不至于变成冷淡。',
+    middle:
+      '起居之间没有大的抵触，却也不会自己生出滋味。家务分明些，每周留一顿不看手机的饭，平淡便不至于变成冷淡。',
     low: '小别时想念，朝夕相对却易为琐事起火。这是距离的功课，与情意深浅无关：给彼此留一个可以关上门的角落。',
   },
   balance: {
@@ -40,7 +42,8 @@ const readings: Record<string, Reading> = {
   future: {
     basis: '月柱主行事，时柱主晚景与子女，两处合看，是往后的日子。',
     high: '越往后走，你们的步调越齐。置业、养育、奉老这些长远的事，容易商量出同一个答案，是后劲足的一对。',
-    middle: '前路大体平顺，只是两人心里的时间表未必相同。何时安家、是否添丁，宜每年认真谈一次，免得彼此空等。',
+    middle:
+      '前路大体平顺，只是两人心里的时间表未必相同。何时安家、是否添丁，宜每年认真谈一次，免得彼此空等。',
     low: '对将来的打算，你们一个求稳，一个求变，在钱财与教养上最易显出来。先定下都不肯放弃的两三件事，其余尽可商量。',
   },
 }
@@ -49,7 +52,11 @@ const bandOf = (score: number) => (score >= 78 ? 'high' : score >= 60 ? 'middle'
 
 /** Only conclusions: a stem, a branch or an animal would tell one of them when the other was born. */
 export function writeCoupleReport(first: Parameters, second: Parameters): string {
-  const { totalScore, totalBrief, aspects } = matchPillars('marriage', castBirthPillars(first), castBirthPillars(second))
+  const { totalScore, totalBrief, aspects } = matchPillars(
+    'marriage',
+    castBirthPillars(first),
+    castBirthPillars(second),
+  )
   const weakest = aspects
     .map(({ label, score }, i) => ({ label, score, advice: sceneAdvice.marriage[i] }))
     .sort((one, other) => one.score - other.score)

@@ -23,11 +23,16 @@ async function readParty(c: Context): Promise<Party> {
 /** Deleting an invitation that nobody has accepted takes it back. */
 function findInvite(c: Context): Couple {
   const couple = couples.records.find(({ token }) => token === c.req.param('token'))
-  if (!couple || (couple.initiator.hasLeft && !couple.partner)) throw new Refusal('邀请不存在或已撤回', 404, 404)
+  if (!couple || (couple.initiator.hasLeft && !couple.partner))
+    throw new Refusal('邀请不存在或已撤回', 404, 404)
   return couple
 }
 
-const closedTexts = { AUTHORIZED: '这次合盘已经授权完成', REJECTED: '这次邀请已被婉拒', EXPIRED: '邀请已过期' }
+const closedTexts = {
+  AUTHORIZED: '这次合盘已经授权完成',
+  REJECTED: '这次邀请已被婉拒',
+  EXPIRED: '邀请已过期',
+}
 
 function needOpenTo(couple: Couple, userId: string): void {
   if (couple.initiator.userId === userId) throw new Refusal('这是你自己发起的邀请，请把链接发给 TA')
@@ -55,7 +60,11 @@ routes.post('/paipan/couple/invite', async (c) => {
 routes.get('/paipan/couple/invite/:token', (c) => {
   const couple = findInvite(c)
   const status = statusOf(couple)
-  const invite: CoupleInvite = { status, expired: status === 'EXPIRED', initiatorNickname: nicknameOf(couple.initiator) }
+  const invite: CoupleInvite = {
+    status,
+    expired: status === 'EXPIRED',
+    initiatorNickname: nicknameOf(couple.initiator),
+  }
   return c.json(success(invite))
 })
 
@@ -89,7 +98,8 @@ routes.get('/paipan/couple/mine', (c) => {
     const own = findParty(couple, userId)
     if (!own || own.hasLeft) return []
     const { id, initiator, partner, createdAt } = couple
-    const [role, other] = own === initiator ? (['initiator', partner] as const) : (['partner', initiator] as const)
+    const [role, other] =
+      own === initiator ? (['initiator', partner] as const) : (['partner', initiator] as const)
     return [{ id, role, otherNickname: nicknameOf(other), status: statusOf(couple), createdAt }]
   })
   return c.json(success(summaries.sort(newestFirst)))
@@ -104,7 +114,9 @@ routes.get('/paipan/couple/:id', async (c) => {
     status: statusOf(couple),
     initiatorNickname: nicknameOf(initiator),
     partnerNickname: nicknameOf(partner),
-    analysisContent: partner ? (await import('./coupleReport')).writeCoupleReport(initiator.birth, partner.birth) : '',
+    analysisContent: partner
+      ? (await import('./coupleReport')).writeCoupleReport(initiator.birth, partner.birth)
+      : '',
   }
   return c.json(success(chart))
 })

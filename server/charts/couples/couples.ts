@@ -23,20 +23,29 @@ export interface Couple {
 
 const inviteDays = 7
 
-const reader = { userId: readerId, birth: { gender: '女', year: 1995, month: 5, day: 20, hour: 9, minute: 30 } }
+const reader = {
+  userId: readerId,
+  birth: { gender: '女', year: 1995, month: 5, day: 20, hour: 9, minute: 30 },
+}
 
 export const couples = keep((): Couple[] => [
   {
     id: '1',
     token: 'invite-1',
     initiator: { ...reader },
-    partner: { userId: memberId, birth: { gender: '男', year: 1992, month: 8, day: 16, hour: 10, minute: 30 } },
+    partner: {
+      userId: memberId,
+      birth: { gender: '男', year: 1992, month: 8, day: 16, hour: 10, minute: 30 },
+    },
     createdAt: daysAgo(12),
   },
   {
     id: '2',
     token: 'invite-2',
-    initiator: { userId: poetId, birth: { gender: '女', year: 1988, month: 10, day: 3, hour: 21, minute: 0 } },
+    initiator: {
+      userId: poetId,
+      birth: { gender: '女', year: 1988, month: 10, day: 3, hour: 21, minute: 0 },
+    },
     createdAt: daysAgo(1),
   },
   { id: '3', token: 'invite-3', initiator: { ...reader }, createdAt: daysAgo(30) },
@@ -55,7 +64,9 @@ addPersonalData('profile', 'couples', {
   read: (userId) =>
     couples.records.flatMap((couple) => {
       const own = findParty(couple, userId)
-      return own ? { id: couple.id, status: statusOf(couple), birth: own.birth, createdAt: couple.createdAt } : []
+      return own
+        ? { id: couple.id, status: statusOf(couple), birth: own.birth, createdAt: couple.createdAt }
+        : []
     }),
   // The report is drawn from both births, and goes with either.
   erase(userId) {

@@ -12,7 +12,9 @@ export function useRecordChoice(isWanted = () => true) {
     filters: isWanted,
   })
   const tapped = ref<string>()
-  const chosenId = computed(() => (records.value.find(({ id }) => id === tapped.value) ?? records.value.at(0))?.id)
+  const chosenId = computed(
+    () => (records.value.find(({ id }) => id === tapped.value) ?? records.value.at(0))?.id,
+  )
 
   function choose(id: string) {
     tapped.value = id

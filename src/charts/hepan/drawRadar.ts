@@ -36,7 +36,12 @@ export function drawRadar(pen: CanvasRenderingContext2D, aspects: HepanAspect[])
     pen.fill()
   }
 
-  Object.assign(pen, { fillStyle: '#8a8a8a', font: '11px sans-serif', textAlign: 'center', textBaseline: 'middle' })
+  Object.assign(pen, {
+    fillStyle: '#8a8a8a',
+    font: '11px sans-serif',
+    textAlign: 'center',
+    textBaseline: 'middle',
+  })
   for (const [axis, { label, score }] of aspects.entries()) {
     const [x, y] = pointAt(axis, 1.26)
     // A label is wider than high: at the sides it stands further out, or it would lie on the grid.

@@ -1,4 +1,8 @@
-import { type ChartHistoryRecord, createChartHistoryStore, moveOlderRecords } from '@/charts/records/chartHistoryStore'
+import {
+  type ChartHistoryRecord,
+  createChartHistoryStore,
+  moveOlderRecords,
+} from '@/charts/records/chartHistoryStore'
 import { isRecord } from '@/core/server/isRecord'
 import { type HepanParams, makeHepanParamsKey } from './hepanParams'
 
@@ -9,10 +13,12 @@ interface HepanCast {
 
 export type HepanRecord = HepanCast & ChartHistoryRecord
 
-const isPair = (params: unknown): params is HepanParams => isRecord(params) && isRecord(params.a) && isRecord(params.b)
+const isPair = (params: unknown): params is HepanParams =>
+  isRecord(params) && isRecord(params.a) && isRecord(params.b)
 
 export const hepanHistoryStore = createChartHistoryStore<HepanCast>('vexo:hepan-records', {
-  sameAs: (stored, { params }) => isPair(stored.params) && makeHepanParamsKey(stored.params) === makeHepanParamsKey(params),
+  sameAs: (stored, { params }) =>
+    isPair(stored.params) && makeHepanParamsKey(stored.params) === makeHepanParamsKey(params),
 })
 
 export function loadHepanHistory(): HepanRecord[] {

@@ -30,7 +30,8 @@ function parseHepanPerson(person: unknown, label: string): HepanPerson {
 export const makeHepanParamsKey = ({ scene, a, b }: HepanParams) =>
   JSON.stringify({ scene, a: withoutName(a), b: withoutName(b) })
 
-export const namePair = ({ a, b }: HepanParams, between: string) => `${a.name || '甲方'} ${between} ${b.name || '乙方'}`
+export const namePair = ({ a, b }: HepanParams, between: string) =>
+  `${a.name || '甲方'} ${between} ${b.name || '乙方'}`
 
 export const hepanDisclaimer =
   '八字合盘为传统命理学说，所示契合分数与断语仅供文化研究与参考，不构成任何婚恋、合作决策建议。'

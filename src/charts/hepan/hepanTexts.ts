@@ -9,7 +9,10 @@ export function hepanScoreLabel(score: number): string {
 }
 
 /** The result in words, to be copied. */
-export function writeHepan({ personA, personB, totalScore, totalBrief, aspects }: HepanResult, scene: HepanScene): string {
+export function writeHepan(
+  { personA, personB, totalScore, totalBrief, aspects }: HepanResult,
+  scene: HepanScene,
+): string {
   const introduce = ({ name, zodiac, dayMaster }: HepanPersonChart, unnamed: string) =>
     `${name || unnamed}（属${zodiac} ${dayMaster}）`
   return [

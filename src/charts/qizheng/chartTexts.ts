@@ -11,7 +11,8 @@ export const describeInPalace = ({ zhi, palaceDeg }: QizhengPoint) => zhi + pala
 export const describeInMansion = ({ mansion, mansionDeg }: QizhengPoint) => mansion + mansionDeg.toFixed(2)
 
 /** "男命 · 属猴 · 昼生" */
-export const describeOwner = ({ meta }: QizhengChart) => `${meta.gender}命 · 属${meta.zodiac} · ${meta.dayNight}`
+export const describeOwner = ({ meta }: QizhengChart) =>
+  `${meta.gender}命 · 属${meta.zodiac} · ${meta.dayNight}`
 
 export const nameBuild = ({ meta }: QizhengChart) => (meta.gender === '男' ? '乾造' : '坤造')
 
@@ -24,7 +25,8 @@ export const summarizeForWorkspace = ({ mingGong, shenGong }: QizhengChart) =>
 /** The chart in words, to be copied. */
 export function writeChart(chart: QizhengChart, name: string): string {
   const { meta, ming, shen } = chart
-  const locate = ({ zhi, mansion, mansionDeg }: QizhengPoint) => `${zhi}宫 ${mansion}宿${mansionDeg.toFixed(2)}°`
+  const locate = ({ zhi, mansion, mansionDeg }: QizhengPoint) =>
+    `${zhi}宫 ${mansion}宿${mansionDeg.toFixed(2)}°`
   return [
     `【七政四余 · ${name}】`,
     describeOwner(chart),

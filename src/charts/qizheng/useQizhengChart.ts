@@ -24,13 +24,23 @@ function findBirth(params: QizhengParams): WallClock {
 }
 
 const castAt = ({ year, month, day, hour, minute }: WallClock, { gender, city }: QizhengParams) =>
-  computeChart<QizhengChart>('qizheng', { year, month, day, hour, minute, gender, ...getCityCoordinates(city) })
+  computeChart<QizhengChart>('qizheng', {
+    year,
+    month,
+    day,
+    hour,
+    minute,
+    gender,
+    ...getCityCoordinates(city),
+  })
 
 /** The chart of the birth in the page's address, and in annual mode the sky of another moment over the same place. */
 export function useQizhengChart() {
   const natal = useChartResult({
     read(query) {
-      const person = readQizhengParams(readPayload(query, { missing: '缺少排盘参数', invalid: texts.refused }))
+      const person = readQizhengParams(
+        readPayload(query, { missing: '缺少排盘参数', invalid: texts.refused }),
+      )
       return { person, birth: findBirth(person) }
     },
     cast: ({ person, birth }) => castAt(birth, person),

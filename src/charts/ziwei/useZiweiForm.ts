@@ -25,7 +25,8 @@ export function useZiweiForm() {
     const lng = getCityLongitude(city)
     if (lng === undefined) void toast('该城市暂无经度数据，将按时辰排盘')
     const hour = form.hour === 0 || form.hour === 23 ? form.hour : form.hour - 1
-    place.value = lng === undefined ? undefined : { city, lng, time: time.value || formatClock({ hour, minute: 30 }) }
+    place.value =
+      lng === undefined ? undefined : { city, lng, time: time.value || formatClock({ hour, minute: 30 }) }
   }
 
   function refill(record: ZiweiInput): void {

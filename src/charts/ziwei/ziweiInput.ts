@@ -19,11 +19,24 @@ export interface ZiweiInput {
 
 export const unknownName = '未知'
 
-export const buildZiweiPath = ({ name, gender, y, m, d, hour, minute, city, lng, useTrueSolar }: ZiweiInput) =>
+export const buildZiweiPath = ({
+  name,
+  gender,
+  y,
+  m,
+  d,
+  hour,
+  minute,
+  city,
+  lng,
+  useTrueSolar,
+}: ZiweiInput) =>
   payloadPath('/pkg-paipan/ziwei/result', { name, gender, y, m, d, hour, minute, city, lng, useTrueSolar })
 
 export function readZiweiInput(payload: Record<string, unknown>): ZiweiInput {
-  const [y, m, d, hour] = [payload.y, payload.m, payload.d, payload.hour].map((value) => Number(value ?? Number.NaN))
+  const [y, m, d, hour] = [payload.y, payload.m, payload.d, payload.hour].map((value) =>
+    Number(value ?? Number.NaN),
+  )
   if (!y || !m || !d || Number.isNaN(hour)) throw new Error('排盘参数不完整')
   return {
     name: String(payload.name || unknownName),

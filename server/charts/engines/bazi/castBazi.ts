@@ -39,15 +39,19 @@ import { findShenSha } from './shenSha'
  * Year and month change at the exact instant of their terms, day and hour follow the clock or, when asked for, the
  * Sun over the place of birth.
  */
-export function castBazi(body: Parameters): ServerBaziChart {
-  const isMale = readChoice(body, 'gender', ['男', '女']) === '男'
+export function castBirthPillars(body: Parameters): FourPillars {
   const splitZiHour = readChoice(body, 'ziShiMode', ['traditional', 'modern'], 'traditional') === 'modern'
   const { clock, beijing, solarTime } = readBirthTimes(body)
-
-  const pillars: FourPillars = {
+  return {
     ...computeFourPillars(beijing.year, beijing.month, beijing.day, beijing.hour, beijing.minute),
     ...castDayAndHour(solarTime?.clock ?? clock, splitZiHour),
   }
+}
+
+export function castBazi(body: Parameters): ServerBaziChart {
+  const isMale = readChoice(body, 'gender', ['男', '女']) === '男'
+  const { beijing, solarTime } = readBirthTimes(body)
+  const pillars = castBirthPillars(body)
   const { year, month, day, hour } = pillars
   const castPillar = ({ gan, zhi, nayin }: PillarInfo): ServerPillar => ({
     gan,

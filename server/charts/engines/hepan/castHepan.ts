@@ -11,7 +11,7 @@ import {
 import type { FourPillars } from '@/charts/calendar/fourPillars'
 import { earthlyBranches, elementOf, zodiacAnimals } from '@/charts/calendar/stemsBranches'
 import type { HepanAspect, HepanPersonChart, HepanQuote, HepanResult } from '@/charts/hepan/hepanResult'
-import { hepanScenes } from '@/charts/hepan/scenes'
+import { findScene, type HepanSceneKey } from '@/charts/hepan/scenes'
 import { type Bond, bindBranches, bindElements, bindStems } from './bonds'
 import {
   aspectClassics,
@@ -32,13 +32,20 @@ interface Person {
   chart: HepanPersonChart
 }
 
-/** The pair gets the same scores whichever of them comes first. */
 export function castHepan(body: Parameters): HepanResult {
   const sceneKey = readChoice(body, 'scene', ['marriage', 'business', 'parent', 'friend'], 'marriage')
-  const scene = hepanScenes.find(({ key }) => key === sceneKey)!
-  const a = readPerson(body.a, scene.roleA)
-  const b = readPerson(body.b, scene.roleB)
+  const { roleA, roleB } = findScene(sceneKey)!
+  return matchPersons(sceneKey, readPerson(body.a, roleA), readPerson(body.b, roleB))
+}
 
+/** For pillars that were cast elsewhere, by place and options. */
+export function matchPillars(sceneKey: HepanSceneKey, a: FourPillars, b: FourPillars): HepanResult {
+  const { roleA, roleB } = findScene(sceneKey)!
+  return matchPersons(sceneKey, toPerson(roleA, a), toPerson(roleB, b))
+}
+
+/** The pair gets the same scores whichever of them comes first. */
+function matchPersons(sceneKey: HepanSceneKey, a: Person, b: Person): HepanResult {
   const bonds = bindPersons(a, b)
   const aspects = weighAspects(a, b, bonds, aspectLabels[sceneKey])
   const weights = aspectWeights[sceneKey]
@@ -80,16 +87,20 @@ function readPerson(value: unknown, role: string): Person {
   const clock = readMoment(body)
   readChoice(body, 'gender', ['男', '女'], '男')
   const pillars = computePillars({ clock, local: clock })
+  return toPerson(role, pillars, readText(body, 'name'), describeLunarHour(clock, pillars.hour.zhi))
+}
+
+function toPerson(role: string, pillars: FourPillars, name = '', birthLunar = ''): Person {
   const pairs = pillarKeys.map((key) => ({ gan: pillars[key].gan, zhi: pillars[key].zhi }))
   const shares = shareElements(pairs)
   return {
     role,
     pillars,
     chart: {
-      name: readText(body, 'name'),
+      name,
       zodiac: zodiacAnimals[earthlyBranches.indexOf(pillars.year.zhi)],
       dayMaster: pillars.day.gan + elementOf(pillars.day.gan),
-      birthLunar: describeLunarHour(clock, pillars.hour.zhi),
+      birthLunar,
       pillars: pairs,
       wuxing: elementOrder.map((element) => shares[element]),
     },

@@ -32,7 +32,8 @@ function drawPeriods(pen: WheelPen, chart: QizhengChart, highlightYear = Number.
     pen.radial(startYear, after(0), 416, { size: 14, weight: 700 })
     for (let year = 0; year < years; year++) {
       if (year > 0) pen.spoke(after(year), [376, 396], black(0.18))
-      if (years <= 12 || year % 2 === 0) pen.radial(startAge + year, after(year + 0.5), 386, { size: 9, color: grey })
+      if (years <= 12 || year % 2 === 0)
+        pen.radial(startAge + year, after(year + 0.5), 386, { size: 9, color: grey })
     }
     if (startYear <= highlightYear && highlightYear <= endYear)
       pen.spoke(after(highlightYear - startYear + 0.5), [272, 396], red, 1.8)

@@ -8,7 +8,12 @@ import { centre, createWheelPen, type Type, type WheelPen, wheelSide } from './w
 const ringScale = 0.92
 
 /** Draws the chart on an empty square canvas of `side` pixels. */
-export function drawWheel(canvas: CanvasRenderingContext2D, side: number, chart: QizhengChart, highlightYear?: number) {
+export function drawWheel(
+  canvas: CanvasRenderingContext2D,
+  side: number,
+  chart: QizhengChart,
+  highlightYear?: number,
+) {
   const pen = createWheelPen(canvas)
   canvas.scale(side / wheelSide, side / wheelSide)
   drawCorners(pen, chart)
@@ -22,7 +27,8 @@ function drawCentre(pen: WheelPen, { ming, enYongChouNan }: QizhengChart) {
   const type = { size: 21, weight: 800 }
   const degree = String(Math.max(1, Math.ceil(ming.mansionDeg)))
   for (const [i, word] of [ming.mansion, degree, '度'].entries()) pen.text(word, [385, 368 + 25 * i], type)
-  for (const [i, word] of [...'立命'].entries()) pen.text(word, [415, 380 + 25 * i], { ...type, color: green })
+  for (const [i, word] of [...'立命'].entries())
+    pen.text(word, [415, 380 + 25 * i], { ...type, color: green })
   pen.text(`${ming.zhi}宫 · ${ming.ci} · ${ming.lord}`, [centre, 456], { size: 12, color: grey })
   pen.text(describeRoles(enYongChouNan), [centre, 474], { size: 11, color: grey })
 }
@@ -43,7 +49,10 @@ function drawCorners(pen: WheelPen, chart: QizhengChart) {
     [20, `安身 ${describeInMansion(shen)} ${describeInPalace(shen)}`],
     [38, `立命 ${describeInMansion(ming)} ${describeInPalace(ming)}`],
     [58, `度 ${describeRoles(roles)}`],
-    [76, `宫 ${describeRoles({ en: roles.gongEn, yong: roles.gongYong, chou: roles.gongChou, nan: roles.gongNan })}`],
+    [
+      76,
+      `宫 ${describeRoles({ en: roles.gongEn, yong: roles.gongYong, chou: roles.gongChou, nan: roles.gongNan })}`,
+    ],
     [724, `${meta.dayNight} 真太阳时`, { size: 13.5, weight: 800 }],
     [742, `日出 ${meta.sunrise} 日落 ${meta.sunset}`],
     [760, `月出 ${meta.moonrise} 月落 ${meta.moonset}`],

@@ -13,7 +13,10 @@ export function spreadLabels(longitudes: number[], least: number): number[] {
   const sorted = longitudes.map((lon, index) => ({ lon, index })).sort((a, b) => a.lon - b.lon)
   const gaps = sorted.map(({ lon }, i) => modulo(lon - sorted.at(i - 1)!.lon, 360))
   const first = gaps.indexOf(Math.max(...gaps))
-  const round = [...sorted.slice(first), ...sorted.slice(0, first).map((one) => ({ ...one, lon: one.lon + 360 }))]
+  const round = [
+    ...sorted.slice(first),
+    ...sorted.slice(0, first).map((one) => ({ ...one, lon: one.lon + 360 })),
+  ]
   const labels: number[] = []
   let previous = Number.NEGATIVE_INFINITY
   for (const { lon, index } of round) {
@@ -25,9 +28,11 @@ export function spreadLabels(longitudes: number[], least: number): number[] {
 
 /** Gives the longitude at which a fraction of a period has passed. Periods run round the wheel in either direction. */
 export function locatePeriods({ palaces, daxian }: Pick<QizhengChart, 'palaces' | 'daxian'>) {
-  const startOf = ({ palaceZhi }: QizhengPeriod) => palaces.find(({ zhi }) => zhi === palaceZhi)?.lonStart ?? 0
+  const startOf = ({ palaceZhi }: QizhengPeriod) =>
+    palaces.find(({ zhi }) => zhi === palaceZhi)?.lonStart ?? 0
   const isClockwise = daxian.length > 1 && modulo(startOf(daxian[1]) - startOf(daxian[0]), 360) !== 30
-  return (period: QizhengPeriod, fraction: number) => startOf(period) + 30 * (isClockwise ? 1 - fraction : fraction)
+  return (period: QizhengPeriod, fraction: number) =>
+    startOf(period) + 30 * (isClockwise ? 1 - fraction : fraction)
 }
 
 export const measureMansions = (mansions: QizhengChart['mansionBoundaries']) =>

@@ -38,7 +38,12 @@ export function createWheelPen(canvas: CanvasRenderingContext2D) {
     canvas.setLineDash([])
   }
 
-  function text(words: string, at: Point, { size, color = ink, weight = 400 }: Type, align: CanvasTextAlign = 'center') {
+  function text(
+    words: string,
+    at: Point,
+    { size, color = ink, weight = 400 }: Type,
+    align: CanvasTextAlign = 'center',
+  ) {
     canvas.font = `${weight} ${size}px sans-serif`
     canvas.fillStyle = color
     canvas.textAlign = align
