@@ -200,11 +200,24 @@ function adviseElements(a: Person, b: Person): string {
   return `${a.role}宜补${first}，多取${elementCare[first]}；${b.role}宜补${second}，多取${elementCare[second]}。`
 }
 
+/** What each pillar stands for. */
+const pillarMatters: Record<string, string> = {
+  年: '论家门，',
+  月: '论行事，',
+  日: '论相处，',
+  时: '论往后，',
+}
+
 function quoteBonds(bonds: NamedBond[], otherwise: string): HepanQuote[] {
   if (!bonds.length) return [{ text: otherwise, source: '', quote: '' }]
+  const quoted = new Set<unknown>()
   return bonds.map(({ label, bond }) => {
-    const { source, text } = aspectClassics[label[1] === '干' ? 1 : 2]
-    return { text: `${label}，${bond.meaning}`, source, quote: text }
+    const text = `${label}：${pillarMatters[label[0]]}${bond.meaning}`
+    // The verse on branches speaks of their clashes only, and no verse is quoted twice in one list.
+    const verse = aspectClassics[label[1] === '支' && bond.weight < 0 ? 2 : 1]
+    if (quoted.has(verse)) return { text, source: '', quote: '' }
+    quoted.add(verse)
+    return { text, source: verse.source, quote: verse.text }
   })
 }
 
