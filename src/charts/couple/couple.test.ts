@@ -53,7 +53,7 @@ test('a deleted chart is gone from the list that it was opened from', async () =
   const stack = await visit('/pkg-paipan/couple/mine')
   await press(/已合盘/)
   await press('删除合盘')
-  await press('确定')
+  await press('确认')
   await expect.poll(() => stack.pages.value.map(({ path }) => path)).toEqual(['pkg-paipan/couple/mine'])
   await screen.findByRole('button', { name: /已过期/ })
   await expect.poll(() => screen.queryByRole('button', { name: /已合盘/ })).toBeNull()

@@ -75,6 +75,8 @@ function drawBodies(pen: WheelPen, { bodies }: QizhengChart) {
   for (const [i, body] of bodies.entries()) {
     const color = wuxingColors[body.wuxing] ?? '#475569'
     const [x, y] = pointAt(labels[i], 258)
+    // In a crowd a name may be pushed into the next palace: the tick shows where the body stands.
+    pen.spoke(body.lon, [272, 284], color, 2)
     pen.line(pointAt(body.lon, 272), pointAt(labels[i], 273), `${color}66`)
     pen.text(body.shortName, [x, y], { size: 19, color, weight: 800 })
     drawMarks(pen, body, x, y)

@@ -6,10 +6,12 @@ import { screen } from '@testing-library/dom'
 import { expect, test, vi } from 'vitest'
 import { loadZiweiHistory } from '@/charts/ziwei/ziweiHistory'
 import { buildZiweiPath } from '@/charts/ziwei/ziweiInput'
-import { currentPagePath } from '@/core/navigation/navigation'
+import { currentPagePath, navigate } from '@/core/navigation/navigation'
 import { press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
+
+vi.mock('@/core/navigation/navigation', { spy: true })
 
 const birth = { name: '林砚', gender: '女', y: 1995, m: 5, d: 20, hour: 10 } as const
 
@@ -41,5 +43,5 @@ test('a report opens only on the chart that is on the screen', async () => {
   await press(/生成云竹命书/)
   await screen.findByText('紫微盘与报告数据不一致，暂不能生成命书')
   await press(/生成云竹命书/)
-  await expect.poll(currentPagePath).toMatch(/ai-report\?recordId=./)
+  await expect.poll(() => vi.mocked(navigate).mock.lastCall?.[0]).toMatch(/ai-report\?recordId=./)
 })
