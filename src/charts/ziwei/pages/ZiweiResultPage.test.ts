@@ -36,12 +36,19 @@ test('a failed cast is tried again, and only a chart enters the history', async 
   expect(loadZiweiHistory()).toMatchObject([birth])
 })
 
-test('a report opens only on the chart that is on the screen', async () => {
+async function askForReport() {
   signIn()
   await visit(buildZiweiPath({ ...birth, minute: 5, city: '拉萨', lng: 91.11, useTrueSolar: true }))
-  vi.spyOn(savedTools.ziwei, 'cast').mockReturnValueOnce(castZiwei(birth).chart)
   await press(/生成云竹命书/)
-  await screen.findByText('紫微盘与报告数据不一致，暂不能生成命书')
-  await press(/生成云竹命书/)
+}
+
+test('the report opens on a record that was cast by the same Sun as the board', async () => {
+  await askForReport()
   await expect.poll(() => vi.mocked(navigate).mock.lastCall?.[0]).toMatch(/ai-report\?recordId=./)
+})
+
+test('no report opens on another chart than the one on the screen', async () => {
+  vi.spyOn(savedTools.ziwei, 'cast').mockReturnValueOnce(castZiwei(birth).chart)
+  await askForReport()
+  await screen.findByText('紫微盘与报告数据不一致，暂不能生成命书')
 })
