@@ -8,7 +8,7 @@ import {
   type StemBranch,
   zodiacAnimals,
 } from '@/charts/calendar/stemsBranches'
-import { type ChuanrenChart, type ChuanrenRingCell, houseNames } from '@/charts/qimen/chuanrenChart'
+import { type ChuanrenChart, type ChuanrenRingCell, houseNames } from '@/charts/chuanren/chuanrenChart'
 import { palaceNames } from '@/charts/qimen/palaces'
 import type { Verdict } from '@/charts/qimen/verdict'
 import type { PalaceBoard } from '@/charts/qimen/yinpanBoard'

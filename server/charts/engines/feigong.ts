@@ -2,7 +2,7 @@ import { computeFourPillars, computeHourPillar } from '@/charts/calendar/fourPil
 import { formatSolarTermSpan } from '@/charts/calendar/solarTerms'
 import { dayOfficers } from '@/charts/calendar/spirits'
 import { branchAt, earthlyBranches, heavenlyStems, modulo } from '@/charts/calendar/stemsBranches'
-import type { FeigongChart, FeigongPalace } from '@/charts/qimen/feigongChart'
+import type { FeigongChart, FeigongPalace } from '@/charts/feigong/feigongChart'
 import {
   earlyHeavenPalaces,
   palaceBranches,

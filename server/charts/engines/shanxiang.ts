@@ -8,7 +8,7 @@ import {
   normalizeDegree,
 } from '@/charts/qimen/mountains'
 import { palaceDirections, palaceNames, palacesOfBranch } from '@/charts/qimen/palaces'
-import type { ShanxiangChart } from '@/charts/qimen/shanxiangChart'
+import type { ShanxiangChart } from '@/charts/shanxiang/shanxiangChart'
 import { describePair } from './momentTexts'
 import { castPalaceBoard } from './palaceBoard'
 import { readPalaces } from './palaceVerdicts'

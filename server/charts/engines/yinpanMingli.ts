@@ -1,4 +1,4 @@
-import type { FlowYear, YinpanMingliResult } from '@/charts/qimen/yinpanMingliResult'
+import type { FlowYear, YinpanMingliResult } from '@/charts/yinpanMingli/yinpanMingliResult'
 import { castLuck } from './bazi/luckCycles'
 import { computePillars, readChartMoment } from './chartMoment'
 import { type Parameters, readChoice, readFlag } from './parameters'

@@ -1,4 +1,4 @@
-import type { Verdict } from './verdict'
+import type { Verdict } from '@/charts/qimen/verdict'
 
 /** One text for each of the four pillars. */
 export interface PillarTexts {

@@ -1,4 +1,4 @@
-import type { YinpanBoard } from './yinpanBoard'
+import type { YinpanBoard } from '@/charts/qimen/yinpanBoard'
 
 /** The answer of the chart engine for a destiny qimen chart. */
 export interface YinpanMingliResult {

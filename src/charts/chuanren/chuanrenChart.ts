@@ -1,6 +1,6 @@
 import type { DaliurenChart } from '@/charts/daliuren/daliurenChart'
-import type { Verdict } from './verdict'
-import type { PalaceBoard } from './yinpanBoard'
+import type { Verdict } from '@/charts/qimen/verdict'
+import type { PalaceBoard } from '@/charts/qimen/yinpanBoard'
 
 /** The twelve houses (十二宫), against the order of the branches. */
 export const houseNames = [

@@ -1,5 +1,5 @@
-import type { Verdict } from './verdict'
-import type { PalaceBoard } from './yinpanBoard'
+import type { Verdict } from '@/charts/qimen/verdict'
+import type { PalaceBoard } from '@/charts/qimen/yinpanBoard'
 
 /** The answer of the chart engine for the facing of a house. */
 export interface ShanxiangChart {
