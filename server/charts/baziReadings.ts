@@ -9,8 +9,11 @@ import type { AnalysisPricing, SchoolAnalysis } from '@/charts/bazi/baziApi'
 import { schoolPersonas } from '@/charts/bazi/schools'
 import type { ServerBaziChart } from '@/charts/bazi/serverChart'
 import { listClassicPassages, passageOnStem } from './baziClassics'
+import { dayMasters, patternNotes } from './baziSayings'
+import type { ChartRecord } from './chartRecords'
 import { badParameter, readText } from './engines/parameters'
 import { findChart, readParameters } from './paipan'
+import { present } from './reports/writers/reading'
 
 type Reading = SchoolAnalysis & { recordId: string }
 
@@ -38,6 +41,8 @@ routes.post('/paipan/bazi/analyze', async (c) => {
   const user = needUser(c)
   const body = await readParameters(c)
   const record = await findChart(c, body.recordId)
+  if (record.tool !== 'bazi') throw badParameter('这不是八字排盘记录')
+  if (body.school === undefined) return c.json(success({ content: await readGenerally(record) }))
   const persona = schoolPersonas.find(({ school }) => school === body.school)
   if (!persona) throw badParameter('没有这个流派')
 
@@ -70,31 +75,14 @@ routes.post('/bazi/knowledge/for-bazi', async (c) => {
   return c.json(success(passages.slice(0, Number(body.limit) || 6)))
 })
 
-const dayMasters: Record<string, string> = {
-  甲: '参天大木，性直向上，重原则、肯担当',
-  乙: '花草藤萝，柔中有韧，善借势、会变通',
-  丙: '太阳之火，热情明朗，待人大方、来得直接',
-  丁: '灯烛之火，内心细腻，专注持久、照亮近处',
-  戊: '城墙之土，厚重守信，沉得住气、慢热可靠',
-  己: '田园之土，温和包容，勤恳务实、善于经营',
-  庚: '刀剑之金，果断刚健，讲义气、不怕硬仗',
-  辛: '珠玉之金，精致敏锐，爱惜名声、追求品质',
-  壬: '江河之水，胸怀开阔，聪明好动、不拘一格',
-  癸: '雨露之水，安静聪慧，心思深、善于体察',
-}
-
-const patternNotes: Record<string, string> = {
-  正官格: '官星当令，喜财来生、印来护，最忌伤官相见。行事循规矩，宜走有章法、重信誉的路。',
-  七杀格: '杀星当令，喜食神制伏或印星化解。有制则为权柄，无制则为压力，先立规矩再图进取。',
-  正印格: '印星当令，喜官杀来生，忌财星破印。读书、资质、长辈是一生的靠山。',
-  偏印格: '偏印当令，喜财星调和，忌遇食神而夺。长于钻研冷门学问，须防思虑过多。',
-  食神格: '食神当令，喜见财星流通，忌偏印来夺。以才艺和口碑立身，福气在从容二字。',
-  伤官格: '伤官当令，喜佩印或生财，忌直面官星。才气外露，贵在有处施展、有度收束。',
-  正财格: '财星当令，喜身强能任、官星护卫，忌比劫争夺。勤俭积累，稳中得利。',
-  偏财格: '偏财当令，喜身强与食伤来生，忌比劫分夺。交游广、机会多，见好要收。',
-  建禄格: '月令建禄，身有根气，须另取财官食伤为用。凡事靠自己挣来，宜早立业。',
-  羊刃格: '月令羊刃，气盛而刚，喜官杀驾驭。遇事能扛，须防意气与破耗。',
-  月劫格: '月令逢劫，同辈助力与竞争并存，喜官星约束、食伤疏泄。合伙先把账目说清。',
+/** The gist of a chart, by no school in particular. It is free, and so not kept. */
+async function readGenerally(record: ChartRecord): Promise<string> {
+  const { readChart } = await import('./reports/writers')
+  const { summary, chapters } = readChart(record, 'general')
+  return compose(
+    summary,
+    ...present(chapters).map(({ title, points }) => `${title}：${present(points).join('；')}。`),
+  )
 }
 
 /** What each school reads first: the month, the ties between the pillars, or the person. */

@@ -1,47 +1,10 @@
-import { currentUser, needUser, practitionerId } from '@server/base/accounts'
+import { currentUser, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
-import { addPersonalData, ownRecords } from '@server/base/personalData'
-import { daysAgo, keep, newestFirst } from '@server/base/records'
+import { newestFirst } from '@server/base/records'
 import { type Context, Hono } from 'hono'
+import { type ChartRecord, charts, needChart } from './chartRecords'
 import { badParameter, type Parameters, readMoment } from './engines/parameters'
-
-interface ChartRecord {
-  id: string
-  /** Undefined for a visitor's chart. */
-  userId?: string
-  tool: string
-  body: Parameters
-  /** Of the seeded record only once it has been asked for. */
-  chart?: unknown
-  createdAt: string
-}
-
-const firstBirth = {
-  gender: '女',
-  year: 1990,
-  month: 1,
-  day: 1,
-  hour: 12,
-  city: '苏州市',
-  useTrueSolarTime: true,
-}
-
-const practitionersBirths = [
-  { name: '沈砚秋', gender: '男', year: 1984, month: 9, day: 23, hour: 6, minute: 40, city: '绍兴市' },
-  { name: '顾望舒', gender: '男', year: 1992, month: 8, day: 16, hour: 10, minute: 30, city: '苏州市' },
-]
-
-const charts = keep((): ChartRecord[] => [
-  { id: '1', tool: 'bazi', body: firstBirth, createdAt: daysAgo(3) },
-  ...practitionersBirths.map((body, i) => ({
-    id: `practice-${i + 1}`,
-    userId: practitionerId,
-    tool: 'bazi',
-    body,
-    createdAt: daysAgo(20 + i),
-  })),
-])
 
 export const routes = new Hono()
 
@@ -119,19 +82,11 @@ export function keepChart(c: Context, tool: string, body: Parameters, chart: unk
   return record
 }
 
-/** A chart that is there for who asks: one's own, or a visitor's. */
-export async function findChart(c: Context, id: unknown): Promise<ChartRecord> {
-  const record = charts.records.find((chart) => chart.id === id)
-  if (!record || (record.userId && record.userId !== currentUser(c)?.id))
-    throw new Refusal('排盘记录不存在', 404, 404)
-  record.chart ??= (await import('./casting')).castBazi(record.body)
-  return record
-}
+/** A chart that is there for who asks. */
+export const findChart = (c: Context, id: unknown) => needChart(id, currentUser(c)?.id)
 
 export async function readParameters(c: Context): Promise<Parameters> {
   const body = await c.req.json().catch(() => null)
   if (typeof body !== 'object' || body === null || Array.isArray(body)) throw badParameter('应为 JSON 对象')
   return body
 }
-
-addPersonalData('profile', 'charts', ownRecords(charts))

@@ -4,6 +4,7 @@ import { routes as baziReadings } from './baziReadings'
 import { routes as couples } from './couples/coupleRoutes'
 import { routes as legacyPaipan } from './legacyPaipan'
 import { routes as paipan } from './paipan'
+import { routes as reports } from './reports/reportRoutes'
 import { routes as solarTermAi } from './solarTerms/solarTermAi'
 import { routes as toolAnalysis } from './toolAnalysis'
 import { routes as zidian } from './zidian'
@@ -14,6 +15,7 @@ export const routes = joinRoutes(
   couples,
   legacyPaipan,
   paipan,
+  reports,
   toolAnalysis,
   solarTermAi,
   zidian,

@@ -23,6 +23,12 @@ export interface AppleListing {
   productType: AppleProductType
   /** Where kinds share a business type, as joining a circle and staying in it do: whether this one is meant. */
   isMeant?(targetId: string, buyer: Account): boolean
+  /** Where the App Store's product is named otherwise than an order's target. */
+  describe?: OrderKind['describe']
+  /** Refuses, before anything is paid, the record or the draft that the thing is bought for. */
+  checkSubject?(wish: { buyerId: string; targetId: string; subjectId: string; draft: unknown }): Promise<void>
+  /** A draft becomes the buyer's record when it has been paid for. */
+  keepDraft?(draft: unknown, subjectId: string, userId: string): void
   /** What there is to choose from, for a page that asks before anybody has an account. */
   listOptions?(): object
   /** What the buyer agrees to first. */

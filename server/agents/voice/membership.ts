@@ -11,10 +11,12 @@ const plansByKey: Record<string, Omit<MembershipPlan, 'key'>> = {
   YEARLY: { label: '年会员', months: 12, priceYuan: 598 },
 }
 
-const offer = {
-  ruleVersion: currentRuleVersion,
-  plans: Object.entries(plansByKey).map(([key, plan]) => ({ key, ...plan })),
-}
+export const membershipPlans = Object.entries(plansByKey).map(([key, plan]) => ({ key, ...plan }))
+
+/** Of the monthly plan; the longer ones have no limit. */
+export const monthlyVoiceMinutes = 300
+
+const offer = { ruleVersion: currentRuleVersion, plans: membershipPlans }
 
 /** Until when somebody is a member of the chart tools; undefined for who is none. */
 export const findMembershipEnd = (userId: string) =>
@@ -35,7 +37,7 @@ addOrderKind('YUNZHU_MEMBER', {
       targetId: '',
       until: inMonths(findOffer(plansByKey, planKey).months * quantity, from),
     }
-    const minutes = planKey === 'MONTHLY' ? 300 * quantity : undefined
+    const minutes = planKey === 'MONTHLY' ? monthlyVoiceMinutes * quantity : undefined
     grantRight({ ...term, kind: 'YUNZHU_MEMBER', refId: id })
     grantRight({ ...term, kind: 'VOICE_MINUTES', quantity: minutes, refId: `${id}:minutes` })
   },

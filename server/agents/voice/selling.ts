@@ -1,6 +1,8 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { grantRight, rights } from '@server/base/rights'
+import { needReport } from '@server/charts/reports/reports'
+import { includedVoiceMinutes } from '@server/charts/reports/selling'
 import { addOrderKind, findOffer, inMonths } from '@server/orders/orderKinds'
 import { onOrderUndone } from '@server/orders/orders'
 import { addCoinKind } from '@server/payments/digitalCoins'
@@ -100,7 +102,15 @@ addCoinKind('VOICE_MINUTES', ({ packKey }) => {
 export const routes = new Hono()
 
 routes.get('/voice/my-quota', (c) =>
-  c.json(success({ ...describeQuota(needUser(c).id), charging: true, freeSessionMaxSeconds: 180 })),
+  c.json(
+    success({
+      ...describeQuota(needUser(c).id),
+      charging: true,
+      freeSessionMaxSeconds: 180,
+      sessionMaxSeconds: 1800,
+      includedSecondsPerReport: includedVoiceMinutes * 60,
+    }),
+  ),
 )
 
 routes.get('/voice/topup/packs', (c) => {
@@ -110,9 +120,10 @@ routes.get('/voice/topup/packs', (c) => {
 })
 
 routes.get('/voice/report-voice/packs', (c) => {
-  needUser(c)
+  const user = needUser(c)
   const reportId = c.req.query('contextId')
   if (!reportId) throw new Refusal('缺少报告编号')
+  needReport(reportId, user.id)
   const offer: ReportVoicePacks = {
     canTopUp: true,
     notice: '续聊时长只用于这份报告，先于通用时长扣除。',

@@ -1,6 +1,8 @@
 import { Refusal } from '@server/base/answers'
 import { readText } from '@server/base/readBody'
 import { reachThing, toTarget } from '@server/catalogue/catalogue'
+import { needReport } from '@server/charts/reports/reports'
+import { reportTypeNames } from '@server/charts/reports/selling'
 import { needMember } from '@server/circles/browse/memberships'
 import { needParagraph } from '@server/classics/texts'
 import { isVoiceScene, type VoiceScene } from '@/agents/voice/voiceSession'
@@ -12,7 +14,7 @@ const titleOf = (type: string, id: string, userId: string) => reachThing(toTarge
 const topics: Record<VoiceScene, NameTopic> = {
   plaza: () => '读书、节气与日常里的国学',
   content_guide: () => '找一本书、一门课或一个圈子',
-  report_dialogue: () => '你的排盘报告',
+  report_dialogue: (id, userId) => `你的${reportTypeNames[needReport(id, userId).reportType]}报告`,
   teacher_report: () => '老师为你写的报告',
   course_assistant: (id, userId) => `课程「${titleOf('course', id, userId)}」`,
   circle_assistant(id, userId) {

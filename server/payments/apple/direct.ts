@@ -20,6 +20,8 @@ interface Intent {
   ownerUserId: string
   offer: DirectOffer
   subjectId?: string
+  /** What becomes that record on delivery. */
+  draft?: unknown
   status: 'CREATED' | 'FULFILLED' | 'REFUNDED' | 'REVOKED' | 'REFUND_REVIEW'
   transactionId?: string
   orderId?: string
@@ -64,10 +66,11 @@ function findIntent(buyer: Buyer, intentId: unknown): Intent {
   return intent
 }
 
-const isFor = ({ offer, subjectId = '' }: Intent, body: Record<string, unknown>) =>
+const isFor = ({ offer, subjectId = '', draft }: Intent, body: Record<string, unknown>) =>
   offer.businessType === body.businessType &&
   offer.targetId === body.targetId &&
-  subjectId === readText(body.subjectId)
+  (subjectId === readText(body.subjectId) ||
+    (draft !== undefined && JSON.stringify(draft) === JSON.stringify(body.reportDraft)))
 
 function deliver(intent: Intent, transactionId: string, buyer: Buyer): void {
   if (intent.status !== 'CREATED') return
@@ -76,6 +79,7 @@ function deliver(intent: Intent, transactionId: string, buyer: Buyer): void {
     throw new Refusal('该 Apple 交易已用于另一项内容', 409, 409)
   const { ledgerScope, paidAt } = needCharge(transactionId, offer.productId, idsOf(buyer))
   const account = findLedgerAccount(buyer.id, ledgerScope)
+  if (subjectId && intent.draft) offer.keepDraft?.(intent.draft, subjectId, account.id)
   const { orderType: type, targetId, title, cover, price } = offer
   const order = addOrder(account, { type, targetId, subjectId, title, cover, amount: price })
   markPaid(order, 'APPLE', transactionId)
@@ -128,6 +132,8 @@ for (const place of ['', '/guest']) {
     if (body.productId !== productId) throw new Refusal('Apple 商品与内容不匹配')
     if (offer.rules?.required && body.acknowledgedRuleRevision !== offer.rules.revision)
       throw new Refusal('请先阅读并确认当前圈规')
+    const draft = body.subjectId ? undefined : body.reportDraft
+    await offer.checkSubject?.({ buyerId: buyer.id, targetId, subjectId: readText(body.subjectId), draft })
     const reused = intents.records.find(
       (one) =>
         one.intentId === body.reuseIntentId &&
@@ -136,10 +142,10 @@ for (const place of ['', '/guest']) {
         isFor(one, body),
     )
     // A draft becomes a record of its own, which the report is then about.
-    const subjectId = readText(body.subjectId) || (body.reportDraft ? crypto.randomUUID() : undefined)
+    const subjectId = readText(body.subjectId) || (draft ? crypto.randomUUID() : undefined)
     const intentId = reused?.intentId ?? crypto.randomUUID()
     if (!reused)
-      intents.records.push({ intentId, ownerUserId: buyer.id, offer, subjectId, status: 'CREATED' })
+      intents.records.push({ intentId, ownerUserId: buyer.id, offer, subjectId, draft, status: 'CREATED' })
     return c.json(
       success({
         intentId,

@@ -34,7 +34,7 @@ export function findDirectOffer(businessType: string, targetId: string, buyer = 
   for (const [orderType, kind] of listOrderKinds()) {
     const { apple } = kind
     if (apple?.businessType !== businessType || apple.isMeant?.(targetId, buyer) === false) continue
-    const { title, price, cover = '' } = kind.describe(targetId, buyer)
+    const { title, price, cover = '' } = (apple.describe ?? kind.describe)(targetId, buyer)
     return {
       ...apple,
       rules: apple.readRules?.(targetId),

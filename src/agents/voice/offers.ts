@@ -22,6 +22,11 @@ export interface VoiceQuota extends OverageFee, MinutesLeft {
   charging: boolean
   /** The longest session of the trial. */
   freeSessionMaxSeconds: number
+  /** The longest one that is counted. */
+  sessionMaxSeconds?: number
+  includedSecondsPerReport?: number
+  /** Held by a call that is under way. */
+  reservedSeconds?: number
 }
 
 interface Offer<Pack> {

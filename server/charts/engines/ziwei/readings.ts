@@ -1,4 +1,4 @@
-import type { ZiweiPalace } from '@/charts/ziwei/ziweiChart'
+import type { ZiweiPalace, ZiweiStar } from '@/charts/ziwei/ziweiChart'
 
 /** What a palace tells of. */
 const subjects: Record<string, string> = {
@@ -41,16 +41,17 @@ const natures: Record<string, [bright: string, dim: string, classic: string]> = 
   破军: ['敢破敢立，开创有功', '破耗变动，宜先谋后动', '破军属水，北斗第七星也，司夫妻、子息、奴仆之神。'],
 }
 
-const helpers = ['左辅', '右弼', '文昌', '文曲', '天魁', '天钺', '禄存']
-const harmers = ['擎羊', '陀罗', '火星', '铃星', '地空', '地劫']
+export const helpers = ['左辅', '右弼', '文昌', '文曲', '天魁', '天钺', '禄存']
+export const harmers = ['擎羊', '陀罗', '火星', '铃星', '地空', '地劫']
+
+export const natureOf = ({ name, bright }: ZiweiStar) => natures[name]['平不陷'.includes(bright!) ? 1 : 0]
 
 /** An empty palace borrows the stars across from it. */
 export function judgePalace(palace: ZiweiPalace, opposite: ZiweiPalace): string {
   const lender = palace.majors.length ? palace : opposite
-  const stars = lender.majors.map(({ name, bright, hua }) => {
-    const nature = natures[name]['平不陷'.includes(bright!) ? 1 : 0]
-    return `${name}${hua ? `化${hua}，` : ''}${nature}`
-  })
+  const stars = lender.majors.map(
+    (star) => `${star.name}${star.hua ? `化${star.hua}，` : ''}${natureOf(star)}`,
+  )
   const present = (names: string[]) => names.filter((name) => palace.minors.includes(name)).join('、')
   const [helped, harmed] = [present(helpers), present(harmers)]
   return [

@@ -1,0 +1,94 @@
+import { compose } from '@server/ai/compose'
+import { findPassages } from '@server/ai/passages'
+import { isInterpretive, type ReportAnswer, type ReportSection } from '@/charts/reports/chartReport'
+import type { Book, SectionNotes } from './book'
+import { type Claim, present } from './writers/reading'
+import { findSubject, subjectNames } from './writers/subjects'
+
+interface Found {
+  notes?: SectionNotes
+  text: string
+}
+
+const otherWords: [SectionNotes['about'], RegExp][] = [
+  ['timing', /什么时候|何时|多久|几月|哪一?[年天]|今年|明年|应期|运势|\d{4}/],
+  ['place', /方位|方向|朝向|哪边|摆|布置/],
+  ['advice', /怎么办|怎么做|如何做|建议|注意|化解|该不该|要不要/],
+]
+
+const tell = (claims: Claim[]) => claims.map(([ground, says]) => `盘上${ground}，所以说：${says}。`)
+
+/** Answers from the report alone, and says so where the report is silent. */
+export function answerAbout(book: Book, question: string, sectionId: string, asked: string[]): ReportAnswer {
+  const { notes, text } = findAnswer(book, question, sectionId)
+  const section = book.content.sections.find(({ id }) => id === notes?.id)
+  const open = [...present([notes]), ...book.notes].flatMap(({ asks }) => asks.map(([one]) => one))
+  return {
+    answer: text,
+    sectionId: section?.id ?? '',
+    sectionTitle: section?.title ?? '',
+    references: section?.references ?? [],
+    followUps: [...new Set(open)].filter((one) => one !== question && !asked.includes(one)).slice(0, 2),
+  }
+}
+
+function findAnswer({ content, notes: all }: Book, question: string, sectionId: string): Found {
+  const sectionOf = ({ id }: SectionNotes) =>
+    content.sections.find((section) => section.id === id) as ReportSection
+  const current = all.find(({ id }) => id === sectionId)
+  /** The section that is being talked about comes first. */
+  const ordered = [...new Set([...present([current]), ...all])]
+  const explain = (notes: SectionNotes, claims = notes.claims.slice(0, 3)): Found => ({
+    notes,
+    text: compose(
+      `「${sectionOf(notes).title}」的要点是：${sectionOf(notes).keyPoints.join('；')}。`,
+      ...tell(claims),
+    ),
+  })
+
+  for (const notes of ordered) {
+    const answer = notes.asks.find(([one]) => one === question)?.[1]
+    if (answer) return { notes, text: answer }
+  }
+  const chapters = ordered.filter(({ claims }) => claims.length)
+  const named = chapters.find((notes) => question.includes(`「${sectionOf(notes).title}」`))
+  if (named) return explain(named)
+
+  const passages = chapters.flatMap((notes) =>
+    notes.claims.map((claim) => ({ source: '', text: claim.join('，'), claim, notes })),
+  )
+  const [entry] = content.glossary
+    .filter(({ term }) => question.includes(term))
+    .sort((one, other) => other.term.length - one.term.length)
+  if (entry) {
+    const uses = passages.filter(({ text }) => text.includes(entry.term)).slice(0, 2)
+    return {
+      notes: uses[0]?.notes,
+      text: compose(
+        `${entry.term}：${entry.brief}${entry.detail ?? ''}`,
+        ...tell(uses.map(({ claim }) => claim)),
+      ),
+    }
+  }
+
+  const year = /\d{4}/.exec(question)?.[0] ?? ''
+  const ofYear = passages.filter(({ text }) => year && text.includes(year))
+  const subject = findSubject(question)
+  const touched = [
+    otherWords[0][1].test(question) && 'timing',
+    subject,
+    ...otherWords.map(([about, words]) => words.test(question) && about),
+  ]
+  const [about] = present(touched).flatMap((one) => all.filter((notes) => notes.about === one))
+  if (about && !ofYear.length) return explain(about)
+
+  const found = ofYear.length ? ofYear : findPassages(question, passages, 2)
+  if (found.length) return { notes: found[0].notes, text: compose(...tell(found.map(({ claim }) => claim))) }
+  if (current?.claims.length && !subject && /这|不懂|明白|详细|展开|为什么|意思|再讲/.test(question))
+    return explain(current, current.claims)
+
+  const titles = content.sections.filter(isInterpretive).map(({ title }) => `「${title}」`)
+  return {
+    text: `这份报告没有谈到${subject ? subjectNames[subject] : '这一点'}，盘上找不到依据的话我不敢乱说。可以问我${titles.join('')}里的事。`,
+  }
+}

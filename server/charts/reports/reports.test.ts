@@ -1,0 +1,82 @@
+import { practitionerId, readerId } from '@server/base/people'
+import { grantRight } from '@server/base/rights'
+import { markPaid, orders, refundOrder } from '@server/orders/orders'
+import { callAs } from '@server/testing/callAs'
+import { expect, test } from 'vitest'
+
+const cast = { year: 2026, month: 7, day: 10, hour: 9, mode: 'time', matter: '新店能否开张' }
+
+async function saveChart(userId = readerId) {
+  const recordId: string = (await callAs(userId, 'POST /paipan/meihua/save', cast)).data.id
+  const order = (type = 'general') =>
+    callAs(userId, 'POST /shop/orders', {
+      type: 'YUNZHU_REPORT',
+      targetId: `${recordId}:${type}`,
+      quantity: 1,
+    })
+  const generate = (more = {}) => callAs(userId, 'POST /paipan/report/generate', { recordId, ...more })
+  return { recordId, order, generate }
+}
+
+test('a report is paid for once, for one chart and type, and goes with a refund', async () => {
+  const { recordId, order, generate } = await saveChart()
+  expect(await generate()).toMatchObject({ code: 403 })
+  expect(await order('fortune')).toMatchObject({ code: 404 })
+  const { id: orderId } = (await order()).data
+  expect((await order()).data).toMatchObject({ id: orderId, reused: true, amount: 29 })
+  const bought = orders.records.find(({ id }) => id === orderId)!
+  markPaid(bought, 'ALIPAY', 'trade')
+
+  const [first, second] = await Promise.all([generate(), generate()])
+  expect(second.data).toMatchObject({ id: first.data.id, reused: true, paipanRecordId: recordId })
+  expect((await saveChart()).recordId).toBe(recordId)
+  expect((await order()).message).toContain('无需再次购买')
+  expect(await generate({ reportType: 'love' })).toMatchObject({ code: 403 })
+  expect(await callAs(readerId, 'GET /paipan/report/mine')).toMatchObject({
+    data: [{ id: first.data.id, clientName: cast.matter }, { id: 'r1' }],
+    pagination: { total: 2 },
+  })
+
+  refundOrder(bought)
+  expect(await callAs(readerId, `GET /paipan/report/${first.data.id}`)).toMatchObject({ code: 403 })
+})
+
+test('a member has every type of their own charts, and nothing of another’s', async () => {
+  grantRight({ userId: practitionerId, kind: 'YUNZHU_MEMBER', targetId: '', refId: 'member' })
+  const { generate } = await saveChart(practitionerId)
+  expect((await generate({ reportType: 'wealth' })).data.content.metadata.reportType).toBe('wealth')
+
+  const { recordId } = await saveChart()
+  for (const [call, body] of [
+    [`GET /paipan/report/access?recordId=${recordId}`],
+    [`GET /paipan/report/preflight?recordId=${recordId}`],
+    ['POST /paipan/report/generate', { recordId }],
+    ['POST /shop/orders', { type: 'YUNZHU_REPORT', targetId: `${recordId}:love` }],
+    ['GET /paipan/report/r1'],
+    ['POST /paipan/report/r1/ask', { question: '用神' }],
+    ['DELETE /paipan/report/r1/dialogue'],
+    ['POST /practitioner/reports/import-yunzhu', { reportId: 'r1' }],
+    ['GET /voice/report-voice/packs?contextId=r1'],
+    ['POST /voice/sessions', { scene: 'report_dialogue', contextId: 'r1', clientRequestId: 'one' }],
+  ] as const)
+    expect(await callAs(practitionerId, call, body), call).toMatchObject({ code: 404 })
+})
+
+test('a new version keeps the id and sets the old talk apart', async () => {
+  const readDialogue = async () => (await callAs(readerId, 'GET /paipan/report/r1/dialogue')).data
+  const old = (await callAs(readerId, 'GET /paipan/report/r1')).data
+  await callAs(readerId, 'POST /paipan/report/r1/ask', { question: '我的长处在哪里？' })
+  expect(await readDialogue()).toMatchObject({
+    discussedSectionIds: ['s2'],
+    nextSectionId: 's3',
+    lastSectionTitle: '日主与性情',
+  })
+
+  const { data } = await callAs(readerId, 'POST /paipan/report/generate', { recordId: '1', regenerate: true })
+  expect(data).toMatchObject({ id: 'r1', reused: false })
+  expect(data.content.metadata.generatedAt).not.toBe(old.content.metadata.generatedAt)
+  expect(await readDialogue()).toMatchObject({
+    turns: [],
+    previousTurns: [{ role: 'user' }, { role: 'assistant' }],
+  })
+})

@@ -1,0 +1,155 @@
+import { computePillars } from '@server/charts/engines/chartMoment'
+import { describeMoment } from '@server/charts/engines/momentTexts'
+import { readMoment } from '@server/charts/engines/parameters'
+import { getMonthState } from '@/charts/calendar/stemsBranches'
+import { lineNames } from '@/charts/hexagrams/hexagrams'
+import { tiyongVerdicts, topicVerdicts } from '@/charts/hexagrams/tiyong'
+import { trigramByNumber, trigramElements } from '@/charts/hexagrams/trigrams'
+import type { MeihuaChart } from '@/charts/meihua/meihuaChart'
+import type { MeihuaChartView } from '@/charts/reports/chartViews'
+import { citeChanges, elementAfter, elementNatures, isInSeason, weighBond } from './elements'
+import { type Claim, toProvenance, unstop, type Writer } from './reading'
+import { adviseOn, outlookWords, readQuestion, type Subject, toOutlook } from './subjects'
+
+const trigramNatures: Record<string, string> = {
+  乾: '刚健，是上司、长者与决断',
+  兑: '和悦，是言谈、口舌与缺口',
+  离: '光明，是文书、名声与依附',
+  震: '奋起，是行动、消息与惊动',
+  巽: '顺入，是往来、买卖与犹豫',
+  坎: '险陷，是辛劳、流动与隐情',
+  艮: '静止，是门槛、积蓄与等待',
+  坤: '柔顺，是众人、土地与承载',
+}
+
+const topics: Record<Subject, string> = {
+  general: '运势',
+  study: '运势',
+  career: '事业',
+  wealth: '求财',
+  love: '婚恋',
+  health: '健康',
+}
+
+export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) => {
+  const { ben, hu, bian, moving, tiyong } = chart
+  const { tiName, tiWx, yongName, yongWx, relation, movingInLower } = tiyong
+  const { subject, asked, matter } = readQuestion(body, reportType)
+  const moment = readMoment(body)
+  const month = computePillars({ clock: moment, local: moment }).month.zhi
+  const state = getMonthState(month, tiWx)
+  const meet = (number: number) => {
+    const name = trigramByNumber[number]
+    return { trigram: name + trigramElements[name], ...weighBond(tiWx, trigramElements[name]) }
+  }
+  const middle = [meet(hu.lower), meet(hu.upper)]
+  const end = meet(movingInLower ? bian.lower : bian.upper)
+  const score =
+    weighBond(tiWx, yongWx).score + (moving ? end.score : 0) + Math.sign(middle[0].score + middle[1].score)
+  const outlook = toOutlook(score + (isInSeason(state) ? 1 : 0))
+  const verdict = unstop(topicVerdicts[topics[subject]][relation])
+  const ending: Claim = moving
+    ? [
+        `${lineNames[moving - 1]}动，变为${bian.name}，用卦化作${end.trigram}，${end.towards('体')}`,
+        `到了末后，${end.says}`,
+      ]
+    : ['卦中没有动爻', '局面大体维持原样']
+  const helper = elementAfter(tiWx, -1)
+  const timing: Claim = [
+    `体卦属${tiWx}，得${helper}而生`,
+    `事情多在${elementNatures[helper].months}或${elementNatures[tiWx].months}见起色`,
+  ]
+  const rule = relation.replace('体', tiWx).replace('用', yongWx)
+
+  return {
+    school: '梅花易数',
+    summary: `${ben.name}${moving ? `之${bian.name}` : ''}，${relation}${moving ? `，终局${end.score > 0 ? '向好' : '费力'}` : ''}：${outlookWords[outlook]}。`,
+    provenance: toProvenance({ 所问: matter, 时间: describeMoment(moment), 起法: chart.formula }),
+    details: [
+      `本卦${ben.name}，互卦${hu.name}，变卦${bian.name}，错卦${chart.cuo.name}，综卦${chart.zong.name}。`,
+      `体卦${tiName}${tiWx}，用卦${yongName}${yongWx}；${month}月体卦为“${state}”。`,
+    ],
+    debate: {
+      topic: '轻重：看开头，还是看结局',
+      verdict: `始、中、终合看，${outlookWords[outlook]}。`,
+      reason: `开头是${relation}；${ending[0]}。`,
+      agreed: `${tiName}是体，${yongName}是用。`,
+      others: [
+        ['只论体用的讲法', `${relation}即作${tiyongVerdicts[relation].level}断，互变只作参考。`],
+        ['重外应的讲法', '起卦那一刻的所见所闻也要入卦，这只有你自己知道。'],
+      ],
+    },
+    chapters: [
+      {
+        title: '体用与开端',
+        about: subject,
+        points: [`体${tiName}${tiWx}，用${yongName}${yongWx}`, relation],
+        claims: [
+          [`体卦是${tiName}，代表你`, `其性${trigramNatures[tiName]}`],
+          [`用卦是${yongName}，代表所问`, `其性${trigramNatures[yongName]}`],
+          [`${asked}，本卦${relation}`, `单就开端而言，${verdict}`],
+          [
+            `${month}月里${tiWx}为“${state}”`,
+            isInSeason(state) ? '体卦得时，吉则更吉，逢克也受得住' : '体卦不得时，好处要打些折扣',
+          ],
+        ],
+        teaching: ['不动的一卦为体，动的一卦为用。体宜受生、宜旺，不宜受克。', relation],
+        cites: [
+          citeChanges(ben.name, 'judgment', `本卦${ben.name}`),
+          relation !== '比和' && { source: '梅花易数', at: rule, matchedOn: [rule] },
+        ],
+        asks: [
+          [
+            '这件事到底成不成？',
+            `我的看法是${outlookWords[outlook]}。开端${relation}；${ending.join('，')}。`,
+          ],
+        ],
+      },
+      {
+        title: '经过与结局',
+        about: 'timing',
+        points: [`互见${hu.name}`, moving > 0 && `变为${bian.name}`],
+        claims: [
+          [`互卦${hu.name}，下互${middle[0].trigram}${middle[0].towards('体')}`, `事到中途，${middle[0].says}`],
+          middle[1].name !== middle[0].name && [
+            `上互${middle[1].trigram}${middle[1].towards('体')}`,
+            `另一面，${middle[1].says}`,
+          ],
+          ending,
+          timing,
+        ],
+        teaching: [
+          '用卦是事情的开端，互卦是中间，变卦是结局，都拿来与体卦论生克。',
+          `互卦${hu.name}`,
+          `变卦${bian.name}`,
+        ],
+        cites: [moving > 0 && citeChanges(ben.name, moving, `${lineNames[moving - 1]}动`)],
+        asks: [['大概什么时候有消息？', `${timing.join('，')}。`]],
+      },
+      {
+        ...adviseOn(subject, outlook, '合看体用、互卦与变卦', [
+          [`把卦倒过来是${chart.zong.name}`, '那是对方眼里的同一件事，决定之前不妨换位想一遍'],
+        ]),
+        cites: [citeChanges(ben.name, 'image', `本卦${ben.name}`)],
+      },
+    ],
+    limits: '梅花易数重在起念的一刻，一事不宜反复占。报告看不到当时的外应，只就卦论卦。',
+    view: drawBoard(chart),
+  }
+}
+
+function drawBoard({ ben, hu, bian, cuo, zong, moving, tiyong }: MeihuaChart): MeihuaChartView {
+  const five = { 本卦: ben, 互卦: hu, 变卦: bian, 错卦: cuo, 综卦: zong }
+  return {
+    hexes: Object.entries(five).map(([label, { name, lines, upper, lower }]) => ({
+      ...{ label, name, lines, upperName: trigramByNumber[upper], lowerName: trigramByNumber[lower] },
+      movingYao: label === '本卦' && moving ? moving : undefined,
+      highlight: label === '本卦',
+    })),
+    tiyong: {
+      ...tiyong,
+      tiPosition: `体在${tiyong.movingInLower ? '上' : '下'}卦，用在${tiyong.movingInLower ? '下' : '上'}卦`,
+      relationHint: tiyongVerdicts[tiyong.relation].text,
+    },
+  }
+}

@@ -1,0 +1,101 @@
+import { type Parameters, readText } from '@server/charts/engines/parameters'
+import type { ReportType } from '@/charts/reports/chartReport'
+import type { Chapter, Claim } from './reading'
+
+/** The sides of a life that a birth chart or a house is read for. */
+export const lifeSubjects = ['career', 'wealth', 'love', 'health'] as const
+export type LifeSubject = (typeof lifeSubjects)[number]
+
+/** What a question may be about. */
+export type Subject = ReportType | 'study'
+
+export const subjectNames: Record<Subject, string> = {
+  general: '所问之事',
+  career: '事业',
+  wealth: '财运',
+  love: '感情',
+  health: '健康',
+  study: '学业文书',
+}
+
+const subjectWords: [Subject, RegExp][] = [
+  ['health', /健康|身体|病|手术|康复|睡眠|调养|养生|体检/],
+  ['love', /感情|婚|恋|对象|复合|分手|桃花|相亲|配偶|伴侣|[男女]朋友|表白|姻缘/],
+  ['study', /考试|考研|高考|考证|升学|学业|论文|录取|留学|证书|合同|签证/],
+  ['career', /事业|工作|职|跳槽|面试|升迁|创业|项目|上司|领导|行业|转行/],
+  ['wealth', /财|钱|投资|生意|收入|买卖|股|债|开店|合伙|回款/],
+]
+
+export const findSubject = (text: string) => subjectWords.find(([, words]) => words.test(text))?.[0]
+
+/** A general report has all sides of a life, any other its own. */
+export const listLifeSubjects = (reportType: ReportType): readonly LifeSubject[] =>
+  reportType === 'general' ? lifeSubjects : [reportType]
+
+export interface Question {
+  subject: Subject
+  /** Why the chart is read for this subject: the start of a claim. */
+  asked: string
+  matter: string
+}
+
+/** The kind of report decides what is read; in a general one the words of the matter do. */
+export function readQuestion(body: Parameters, reportType: ReportType): Question {
+  const matter = readText(body, 'matter').replace(/\s+/g, ' ')
+  const subject = reportType === 'general' ? (findSubject(matter) ?? 'general') : reportType
+  const kind = subject === 'general' ? '按通例看' : `按${subjectNames[subject]}看`
+  return { subject, matter, asked: matter ? `所问「${matter}」，${kind}` : `未写所问之事，${kind}` }
+}
+
+export type Outlook = 'good' | 'mixed' | 'hard'
+
+export const toOutlook = (score: number): Outlook => (score > 0 ? 'good' : score < 0 ? 'hard' : 'mixed')
+
+export const outlookWords: Record<Outlook, string> = {
+  good: '可以进取',
+  mixed: '成败参半，看怎么做',
+  hard: '眼下宜守',
+}
+
+const counsel: Record<Subject, Record<Outlook, string>> = {
+  general: {
+    good: '该开口就开口，把第一步定在具体的日子上，趁势做完',
+    mixed: '先做一个花不了多少、又退得回来的尝试，看了回音再加码',
+    hard: '不急着定局，先把条件补齐，同时备好第二个办法',
+  },
+  career: {
+    good: '主动递材料、约面谈，把职责和待遇落到纸面上',
+    mixed: '手里的事不要先放，边做边探，有了书面答复再动',
+    hard: '先稳住现有的位置，补一项拿得出手的成绩，不在气头上请辞',
+  },
+  wealth: {
+    good: '该收的款及时收，该谈的价趁早谈，得利之后留出余粮',
+    mixed: '分批投入，事先定好亏到多少就停，账目当面说清',
+    hard: '保本为先，不借钱加码，不替人担保',
+  },
+  love: {
+    good: '心意不妨明说，约一次从容的见面，把往后的打算谈开',
+    mixed: '少猜多问，一次只谈一件事，看对方怎么做而不只听怎么说',
+    hard: '先不逼问结果，各留一点余地，把自己的日子过稳',
+  },
+  health: {
+    good: '照医嘱调养，作息不乱，好转之后也按时复查',
+    mixed: '把症状和起居记下来带给医生，不自行增减药物',
+    hard: '有不适就及早就医，不因盘面吉凶而拖延或惊慌',
+  },
+  study: {
+    good: '按原定的计划走，早交材料，临场求稳',
+    mixed: '把力气用在最弱的一项上，日期和条款逐条核对',
+    hard: '多备一个志愿或方案，材料请人再看一遍',
+  },
+}
+
+/** The last chapter on a question: what to do, given how it stands, and the warnings of this board. */
+export const adviseOn = (subject: Subject, outlook: Outlook, ground: string, more: Chapter['claims']) =>
+  ({
+    title: '可以怎么做',
+    about: 'advice',
+    points: [outlookWords[outlook]],
+    claims: [[ground, counsel[subject][outlook]] satisfies Claim, ...more],
+    asks: [['现在最该做的一件事是什么？', `${counsel[subject][outlook]}。这样说，是因为${ground}。`]],
+  }) satisfies Chapter
