@@ -59,7 +59,7 @@ test('on an iPhone, minutes and the membership come through the App Store', asyn
   await page.locator('.ledger-head').getByText('30', { exact: true }).waitFor()
   await openPage(
     page,
-    '/pkg-agent/agent/yunzhu-voice-topup?returnVoiceScene=report_dialogue&returnVoiceContextId=r1',
+    '/pkg-agent/agent/yunzhu-voice-topup?returnVoiceScene=report_dialogue&returnVoiceContextId=r2',
   )
   await buy('¥9.90')
   await page

@@ -1,12 +1,11 @@
 import { Refusal } from '@server/base/answers'
-import { readerId } from '@server/base/people'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import { onRightsMoved } from '@server/base/rights'
 import { needChart } from '@server/charts/chartRecords'
 import type { DialogueTurn, ReportType } from '@/charts/reports/chartReport'
 import type { Book } from './book'
-import { findAccess } from './selling'
+import { findAccess, firstBuyers } from './selling'
 
 export interface Turn extends DialogueTurn {
   /** Where the question was placed. */
@@ -36,9 +35,8 @@ export const startReport = (
   ...{ version: 0, generatedAt: report.createdAt, turns: [], previousTurns: [] },
 })
 
-export const reports = keep((): Report[] => [
-  startReport({ id: 'r1', userId: readerId, recordId: '1', reportType: 'general', createdAt: daysAgo(9) }),
-])
+export const reports = keep((): Report[] => firstBuyers.map((userId, index) =>
+  startReport({ id: `r${index + 1}`, userId, recordId: '1', reportType: 'general', createdAt: daysAgo(9) })))
 
 export function needAccess({
   userId,

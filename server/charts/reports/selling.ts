@@ -1,5 +1,5 @@
 import { Refusal } from '@server/base/answers'
-import { readerId } from '@server/base/people'
+import { classicistId, readerId } from '@server/base/people'
 import { findRights, grantRight, hasRight, rights, sowRights } from '@server/base/rights'
 import { charts, needChartRecord } from '@server/charts/chartRecords'
 import type { Parameters } from '@server/charts/engines/parameters'
@@ -23,7 +23,10 @@ const kind = 'YUNZHU_REPORT'
 /** What is bought is one type of report on one record. */
 const nameTarget = (reportType: string, recordId: string) => `${recordId}:${reportType}`
 
-sowRights(() => [{ userId: readerId, kind, targetId: nameTarget('general', '1'), refId: 'report:reader' }])
+/** Who has bought the report on the sample chart. */
+export const firstBuyers = [readerId, classicistId]
+
+sowRights(() => firstBuyers.map((userId) => ({ userId, kind, targetId: nameTarget('general', '1'), refId: `report:${userId}` })))
 
 /** By what somebody may have this report; undefined when they may not. */
 export function findAccess(userId: string, recordId: string, reportType: string) {

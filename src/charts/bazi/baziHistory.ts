@@ -20,7 +20,7 @@ export interface BaziCast extends Birth, Partial<PlaceAndOptions> {
   pillars?: Record<PillarCharacter, string>
   /** The server's record of this chart. */
   serverId?: string
-  /** Masters have been asked to read this record: no other takes its place. */
+  /** Masters have been asked to read this record, or its report has been ordered: no other takes its place. */
   hasReadings?: boolean
 }
 
@@ -52,6 +52,12 @@ export function findServerId(query: BaziQuery): string | undefined {
 
 export const hasReadings = (serverId: string) =>
   baziHistoryStore.load().some((record) => record.serverId === serverId && record.hasReadings)
+
+/** From now on this record keeps its line. The record of another tool has none here. */
+export function markAsRead(serverId: string): void {
+  const ids = baziHistoryStore.load().flatMap((record) => (record.serverId === serverId ? record.id : []))
+  if (ids.length) baziHistoryStore.amend(ids, { hasReadings: true })
+}
 
 /**
  * Keeps a chart. It takes over pin, group and notes of an older one whose place it takes. False when there was no room.

@@ -1,7 +1,7 @@
 import { nameBirthTown } from '@/charts/workbench/places'
 import type { BaziQuery } from './baziQuery'
 
-interface BaziReport {
+export interface BaziReport {
   paipanType: 'BAZI'
   input: Pick<BaziQuery, 'gender' | 'year' | 'month' | 'day' | 'hour' | 'minute'> & {
     name?: string
@@ -17,6 +17,12 @@ const lifetime = 30 * 60_000
 
 /** The chart that a visitor wants a report on without having saved it. The report page reads it; the newest one counts. */
 export const baziReportDraft: { value?: BaziReport; expires: number } = { expires: 0 }
+
+/** A copy of the draft while it is fresh. An old one is thrown away. */
+export function readBaziReportDraft(): BaziReport | undefined {
+  if (baziReportDraft.expires <= Date.now()) baziReportDraft.value = undefined
+  return structuredClone(baziReportDraft.value)
+}
 
 export function draftBaziReport(query: BaziQuery): void {
   const { name, gender, year, month, day, hour, minute } = query

@@ -21,6 +21,8 @@ export interface ChartHistoryStore<T> {
   /** Whether the record is there: a full storage or a list full of pinned records keeps no new one. */
   isKept(id: string): boolean
   remove(ids: string[]): void
+  /** Changes records where they stand. */
+  amend(ids: string[], fields: Partial<T>): void
   togglePin(ids: string[]): void
   setGroup(ids: string[], group: string): void
   clear(): void
@@ -73,6 +75,7 @@ export function createChartHistoryStore<T extends object>(
         key,
         read().filter(({ id }) => !ids.includes(id)),
       ),
+    amend: (ids, fields) => change(ids, (record) => ({ ...record, ...fields })),
     togglePin: (ids) => change(ids, (record) => ({ ...record, pinned: !record.pinned })),
     setGroup: (ids, group) => change(ids, (record) => ({ ...record, group })),
     clear: () => removeStorage(key),

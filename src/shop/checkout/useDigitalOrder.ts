@@ -5,30 +5,33 @@ import { orderApi } from '@/orders/orderApi'
 import { chooseDigitalGoodsChannel } from '@/payments/apple/purchaser'
 import { confirmAmount } from '@/payments/confirmAmount'
 import { openPaying, type PayingRequest } from '@/payments/openPaying'
-import { checkoutApi } from '@/shop/checkout/checkoutApi'
+import { checkoutApi } from './checkoutApi'
 
 interface Item {
-  type: 'VOICE_MINUTES' | 'YUNZHU_MEMBER'
+  type: 'VOICE_MINUTES' | 'YUNZHU_MEMBER' | 'YUNZHU_REPORT'
   targetId: string
   sourceContentType?: string
   sourceContentId?: string
 }
 
 interface Options {
-  returns: Pick<PayingRequest, 'returnRecordId' | 'returnVoice'>
+  returns?: Pick<PayingRequest, 'returnRecordId' | 'returnVoice'>
   /** With it, the page's last order is looked at before the same is ordered again; told when that one was paid. */
   onAlreadyPaid?: () => unknown
+  /** `reused`: the server has handed back an order that was still open. */
+  onOrdered?: (order: { reused?: boolean }) => void
 }
 
-/** Orders minutes or a membership elsewhere than on an iPhone, and takes the order to its payment. */
-export function useDigitalOrder({ returns, onAlreadyPaid }: Options) {
+/** Orders minutes, a membership or a report elsewhere than on an iPhone, and takes the order to its payment. */
+export function useDigitalOrder({ returns, onAlreadyPaid, onOrdered }: Options) {
   const { busy, run } = useAction()
   const takeTicket = useTicket()
   let last: { orderId: string; amount: number; targetId: string; account: number } | undefined
 
   async function create(item: Item, shown: number) {
     const account = getAccountRevision()
-    const { id, amount } = await checkoutApi.createOrder({ ...item, quantity: 1 })
+    const { id, amount, reused } = await checkoutApi.createOrder({ ...item, quantity: 1 })
+    onOrdered?.({ reused })
     last = { orderId: id, amount: amount || shown, targetId: item.targetId, account }
     return last
   }
