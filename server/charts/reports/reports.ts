@@ -35,8 +35,11 @@ export const startReport = (
   ...{ version: 0, generatedAt: report.createdAt, turns: [], previousTurns: [] },
 })
 
-export const reports = keep((): Report[] => firstBuyers.map((userId, index) =>
-  startReport({ id: `r${index + 1}`, userId, recordId: '1', reportType: 'general', createdAt: daysAgo(9) })))
+export const reports = keep((): Report[] =>
+  firstBuyers.map((userId, index) =>
+    startReport({ id: `r${index + 1}`, userId, recordId: '1', reportType: 'general', createdAt: daysAgo(9) }),
+  ),
+)
 
 export function needAccess({
   userId,

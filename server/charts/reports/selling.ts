@@ -26,7 +26,14 @@ const nameTarget = (reportType: string, recordId: string) => `${recordId}:${repo
 /** Who has bought the report on the sample chart. */
 export const firstBuyers = [readerId, classicistId]
 
-sowRights(() => firstBuyers.map((userId) => ({ userId, kind, targetId: nameTarget('general', '1'), refId: `report:${userId}` })))
+sowRights(() =>
+  firstBuyers.map((userId) => ({
+    userId,
+    kind,
+    targetId: nameTarget('general', '1'),
+    refId: `report:${userId}`,
+  })),
+)
 
 /** By what somebody may have this report; undefined when they may not. */
 export function findAccess(userId: string, recordId: string, reportType: string) {

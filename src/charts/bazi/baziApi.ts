@@ -87,7 +87,14 @@ export const baziApi = {
     return { id: answer.id }
   },
 
-  analyzeSchool: (recordId: string, school: string) =>
+  /** The newest thirty, as the server sends them. */
+  async listRecords() {
+    const answer = await getJson('/paipan/bazi?page=1&pageSize=30')
+    return listIn<Record<string, string | number>>(answer, 'items', 'list', 'records')
+  },
+
+  /** Without a school, the general reading. */
+  analyzeSchool: (recordId: string, school?: string) =>
     postJson<Partial<SchoolAnalysis>>(
       '/paipan/bazi/analyze',
       { recordId, school },

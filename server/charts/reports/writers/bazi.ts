@@ -82,13 +82,13 @@ function readNature({ chart: { siZhu }, balance }: Life): Chapter {
   return {
     title: '日主与性情',
     points: [
-      `${ri.gan}${balance.own}坐${ri.zhi}，地势为${ri.xingYun}`,
+      `${ri.gan}${balance.own}坐${ri.zhi}${ri.zhiShiShen}`,
       isInSeason(state) ? '得月令之气' : '不得月令之气',
     ],
     claims: [
       [`日主是${ri.gan}`, `取象为${dayMasters[ri.gan]}`],
       [
-        `生于${yue.zhi}月，${balance.own}在此月为“${state}”`,
+        `生于${yue.zhi}月，${balance.own}在此月${isInSeason(state) ? '得令' : '失令'}`,
         isInSeason(state) ? '底气是天生的，遇事先信自己' : '你习惯先看环境再出手，懂得借力',
       ],
       roots.length
@@ -126,7 +126,10 @@ function readPattern({ chart, balance }: Life): Chapter {
     about: 'advice',
     points: [`${name}，${strength}`, `用${useful}喜${liked}，忌${feared}`],
     claims: [
-      [`以月令${chart.siZhu.yue.zhi}取${name}`, unstop(patternNotes[name]).replace(/^[^，]*/, '单就格局而论')],
+      [
+        `以月令${chart.siZhu.yue.zhi}取${name}`,
+        unstop(patternNotes[name]).replace(/^[^，]*/, '单就格局而论'),
+      ],
       [
         `比劫与印星合占 ${support}%`,
         `日主作${strength}论，${balance.isStrong ? '宜克宜泄，不宜再扶' : '宜生宜扶，不宜再耗'}`,
@@ -201,7 +204,11 @@ const godThemes: Record<string, string> = {
 }
 
 /** By how many of stem and branch help. */
-const cycleCounsel = ['干支都不在喜用，宜守成、练内功', '干支一半得力，有进有退，挑着做', '干支都是喜用，可以放手去做']
+const cycleCounsel = [
+  '干支都不在喜用，宜守成、练内功',
+  '干支一半得力，有进有退，挑着做',
+  '干支都是喜用，可以放手去做',
+]
 const yearCounsel = ['不得喜用，稳住为先', '顺逆各半', '正得喜用，宜把握']
 
 function readLuck({ chart, balance: { helps, useful }, years }: Life, year: number): Chapter {

@@ -110,7 +110,10 @@ export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) =>
         about: 'timing',
         points: [`互见${hu.name}`, moving > 0 && `变为${bian.name}`],
         claims: [
-          [`互卦${hu.name}，下互${middle[0].trigram}${middle[0].towards('体')}`, `事到中途，${middle[0].says}`],
+          [
+            `互卦${hu.name}，下互${middle[0].trigram}${middle[0].towards('体')}`,
+            `事到中途，${middle[0].says}`,
+          ],
           middle[1].name !== middle[0].name && [
             `上互${middle[1].trigram}${middle[1].towards('体')}`,
             `另一面，${middle[1].says}`,

@@ -1,4 +1,3 @@
-import { entersTomb, isOppressed, isPunished } from '@/charts/qimen/qimenMarks'
 import {
   getMonthState,
   getVoidBranches,
@@ -8,6 +7,7 @@ import {
 } from '@/charts/calendar/stemsBranches'
 import { palaceBranches, palaceDirections, palaceElements, palaceNames } from '@/charts/qimen/palaces'
 import type { QimenPalace, QimenPillars } from '@/charts/qimen/qimenBoard'
+import { entersTomb, isOppressed, isPunished } from '@/charts/qimen/qimenMarks'
 import { isInSeason } from './elements'
 import type { Claim, Maybe } from './reading'
 
@@ -105,7 +105,9 @@ export function readNinePalaces(palaces: Palace[], pillars: QimenPillars, lodgin
     ]
     // A door, star or spirit says nothing about itself.
     const isOwn = (ground: string) => sign !== stem && ground.endsWith(sign)
-    const found = signs.flatMap(([ground, meaning]) => (meaning && !isOwn(ground) ? [{ ground, meaning }] : []))
+    const found = signs.flatMap(([ground, meaning]) =>
+      meaning && !isOwn(ground) ? [{ ground, meaning }] : [],
+    )
     const luck = found.reduce((sum, { meaning }) => sum + meaning[0], isInSeason(state) ? 1 : 0)
     return {
       ...{ palace, isVoid, state, name: palaceNames[index]!, element: palaceElements[index]! },

@@ -38,7 +38,10 @@ export const writeXiaoliuren: Writer<XiaoliurenChart> = ({ chart, body, reportTy
       Number(last.starKong),
   )
   const sign: Claim = !use
-    ? [`${asked}，${kin ? `六宫不见${kin}，改` : ''}以日宫${middle.name}为事，${bond.towards('时宫')}`, bond.says]
+    ? [
+        `${asked}，${kin ? `六宫不见${kin}，改` : ''}以日宫${middle.name}为事，${bond.towards('时宫')}`,
+        bond.says,
+      ]
     : subject === 'health'
       ? [
           `${asked}，官鬼在${use.name}宫`,

@@ -61,7 +61,13 @@ const starElements = ' 水土木木土金金土火'
 /** What the other star of its palace does to a star. */
 function readCompany({ gongs }: House, star: number, plate: 'shanStar' | 'xiangStar'): string {
   const other = gongs.find((one) => one[plate] === star)![plate === 'shanStar' ? 'xiangStar' : 'shanStar']
-  const effect = ['与它比和，其性更显', '泄它的气，其性转缓', '受它所克，两气不和', '克它，其性受抑', '生它，其性更显']
+  const effect = [
+    '与它比和，其性更显',
+    '泄它的气，其性转缓',
+    '受它所克，两气不和',
+    '克它，其性受抑',
+    '生它，其性更显',
+  ]
   return `同宫的${nameStar(other)}${effect[elementSteps(starElements[star], starElements[other])]}`
 }
 
@@ -96,7 +102,9 @@ export const writeXuankong: Writer<House> = ({ chart, body, reportType, year }) 
             ] satisfies Claim,
           ]
         : []),
-      ...uses.map(([star, plate, use]): Claim => [locate(star, plate), `${use}；${readCompany(chart, star, plate)}`]),
+      ...uses.map(
+        ([star, plate, use]): Claim => [locate(star, plate), `${use}；${readCompany(chart, star, plate)}`],
+      ),
     ]
     return {
       title,

@@ -27,7 +27,10 @@ export const writeYangpan: Writer<QimenBoard> = ({ chart, body, reportType, year
   ).map(([label, pillar, who]): Claim => {
     const { name, element } = board.locateStem(pillar)
     const bond = weighBond(self.element, element)
-    return [`${label}${board.nameStem(pillar)}落${name}，${bond.towards('命宫')}`, `${who}${kinBonds[bond.name]}`]
+    return [
+      `${label}${board.nameStem(pillar)}落${name}，${bond.towards('命宫')}`,
+      `${who}${kinBonds[bond.name]}`,
+    ]
   })
   const ahead = daYun.filter(({ startYear }) => startYear + 10 > year)
   const periods = (ahead.length ? ahead.slice(0, 3) : daYun.slice(-1)).map((period): Claim => {

@@ -86,7 +86,7 @@ export const writeZiwei: Writer<ZiweiChart> = ({ chart, reportType }) => {
     summary: `命立${life.ganzhi[1]}宫，${life.majors.length ? '' : '借'}${nameStars(life)}为主。${
       focus
         ? `${focus.name}看${nameStars(focus)}，${readStar(board.starsOf(focus)[0].name, reportType)}`
-        : `得力在${palaceMatters[fortune.gong]}，用心在${palaceMatters[trouble.gong]}`
+        : `得力在${palaceMatters[fortune.gong]}，用心${trouble.gong === fortune.gong ? '也在此处' : `在${palaceMatters[trouble.gong]}`}`
     }。`,
     provenance: toProvenance({
       生辰: `${chart.lunarBirth}，${chart.gender}命`,
@@ -212,8 +212,14 @@ function readSubject(board: Board, subject: LifeSubject): Chapter {
         .filter(({ gong }) => gong === name)
         .map(({ label, hua }): Claim => [`本宫有${label}`, changes[hua]]),
       ...readCompany(palace),
-      [`宫干${palace.ganzhi[0]}使${describeFlight(board, palace, '禄')}`, `在这方面用的心，好处多落到${palaceMatters[findFlight(board, palace, '禄').name]}上`],
-      [`又使${describeFlight(board, palace, '忌')}`, `牵绊则多在${palaceMatters[findFlight(board, palace, '忌').name]}上，宜早作安排`],
+      [
+        `宫干${palace.ganzhi[0]}使${describeFlight(board, palace, '禄')}`,
+        `在这方面用的心，好处多落到${palaceMatters[findFlight(board, palace, '禄').name]}上`,
+      ],
+      [
+        `又使${describeFlight(board, palace, '忌')}`,
+        `牵绊则多在${palaceMatters[findFlight(board, palace, '忌').name]}上，宜早作安排`,
+      ],
       subject === 'health' && [
         `疾厄宫在${palace.ganzhi[1]}，属${element}`,
         `平日宜${elementNatures[element].care}`,

@@ -3,7 +3,13 @@ import type { VoiceQuota } from '@/agents/voice/offers'
 import { voiceApi } from '@/agents/voice/voiceApi'
 import { markAsRead } from '@/charts/bazi/baziHistory'
 import { readBaziReportDraft } from '@/charts/bazi/baziReportDraft'
-import { type ChartReport, type RelatedCard, type ReportAccess, type ReportPreflight, readReportType } from '@/charts/reports/chartReport'
+import {
+  type ChartReport,
+  type RelatedCard,
+  type ReportAccess,
+  type ReportPreflight,
+  readReportType,
+} from '@/charts/reports/chartReport'
 import { chartReportApi } from '@/charts/reports/chartReportApi'
 import { useAmendAddress } from '@/core/navigation/navigation'
 import { getAccountReference, getPurchaseIdentityKey } from '@/core/purchaseIdentity/identities'
@@ -85,14 +91,19 @@ export function useReport() {
       Object.assign(state, { isChecking: false, refusal: access.granted ? undefined : access })
       if (access.granted) void load()
     } catch (error) {
-      if (isCurrent()) Object.assign(state, { isChecking: false, error: (error as Error).message || '加载失败，请稍后重试' })
+      if (isCurrent())
+        Object.assign(state, { isChecking: false, error: (error as Error).message || '加载失败，请稍后重试' })
     }
   }
 
   function tellAccess({ granted, via, reportType }: ReportAccess) {
     const told = [granted, via, reportType].join(':')
     if (told !== toldAccess)
-      analytics.custom('paipan_report_access', { state: granted ? 'granted' : 'paywall', via: via || 'none', reportType })
+      analytics.custom('paipan_report_access', {
+        state: granted ? 'granted' : 'paywall',
+        via: via || 'none',
+        reportType,
+      })
     toldAccess = told
   }
 
@@ -106,7 +117,9 @@ export function useReport() {
     markAsRead(recordId)
     try {
       const [report] = await Promise.all([
-        reopens ? chartReportApi.get(reportId) : chartReportApi.generate(recordId, { reportType, regenerate }),
+        reopens
+          ? chartReportApi.get(reportId)
+          : chartReportApi.generate(recordId, { reportType, regenerate }),
         reopens || loadPreflight(isCurrent),
       ])
       if (!isCurrent()) return
@@ -118,7 +131,8 @@ export function useReport() {
       if (!isCurrent()) return
       analytics.custom(`${event}_failure`, { regenerate })
       state.hasReopenFailed = reopens
-      state.error = (error as Error).message || (reopens ? '报告打开失败，请稍后重试' : '报告生成失败，请稍后重试')
+      state.error =
+        (error as Error).message || (reopens ? '报告打开失败，请稍后重试' : '报告生成失败，请稍后重试')
     }
     state.isWriting = false
   }
@@ -132,7 +146,8 @@ export function useReport() {
   function show(report: ChartReport) {
     reportId = report.id
     Object.assign(state, { report, related: [] })
-    const whileShown = (fields: Partial<typeof state>) => state.report === report && Object.assign(state, fields)
+    const whileShown = (fields: Partial<typeof state>) =>
+      state.report === report && Object.assign(state, fields)
     void orNothing(chartReportApi.related(report.id)).then((related = []) => whileShown({ related }))
     void orNothing(voiceApi.myVoiceQuota()).then((quota) => whileShown({ quota }))
   }
@@ -140,7 +155,8 @@ export function useReport() {
   /** A refund, or the end of a membership, while the page was out of sight. */
   async function checkStillGranted(report: ChartReport) {
     const access = await orNothing(chartReportApi.access(state.recordId, state.reportType))
-    if (access && !access.granted && state.report === report) Object.assign(state, { report: undefined, refusal: access })
+    if (access && !access.granted && state.report === report)
+      Object.assign(state, { report: undefined, refusal: access })
   }
 
   onPageShow(() => {

@@ -6,7 +6,10 @@ import type { BaziChartView, ChartViewPillar } from '@/charts/reports/chartViews
 export const readBaziView = ({ metadata, chartView }: ReportContent): BaziChartView =>
   (metadata.paipanType === 'bazi' && (chartView as BaziChartView)) || {}
 
-export const listPillars = ({ pillars }: BaziChartView, { pillarItems = [] }: ReportFacts): ChartViewPillar[] =>
+export const listPillars = (
+  { pillars }: BaziChartView,
+  { pillarItems = [] }: ReportFacts,
+): ChartViewPillar[] =>
   pillars?.length ? pillars : pillarItems.map((pillar) => ({ ...pillar, isDay: pillar.label === '日' }))
 
 /** The engine's weights where there are any, else the count of characters, of which four fill a bar. */
@@ -23,7 +26,10 @@ export function measureElements({ wuXingEnergy = [] }: BaziChartView, { wuXingCo
     wuXingCount && {
       title: '五行分布',
       hint: '按八字字面统计，满格为 4；藏干与月令力量见解读章节',
-      bars: toBars(fiveElements.map((name) => ({ name, value: wuXingCount[name] ?? 0 })), 4),
+      bars: toBars(
+        fiveElements.map((name) => ({ name, value: wuXingCount[name] ?? 0 })),
+        4,
+      ),
     }
   )
 }

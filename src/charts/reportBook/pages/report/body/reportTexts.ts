@@ -41,7 +41,9 @@ const mostTerms = 400
 
 /** Of terms that begin at the same place the longer is marked, and of equally long ones the first. */
 export function splitByGlossary(text: string, glossary: GlossaryEntry[]): TextSegment[] {
-  const entries = glossary.filter(({ term }) => term && text.includes(term)).sort((one, other) => other.term.length - one.term.length)
+  const entries = glossary
+    .filter(({ term }) => term && text.includes(term))
+    .sort((one, other) => other.term.length - one.term.length)
   const segments: TextSegment[] = []
   let plainFrom = 0
   for (let place = 0, marked = 0; place < text.length && marked < mostTerms; place++) {
@@ -58,7 +60,8 @@ export function splitByGlossary(text: string, glossary: GlossaryEntry[]): TextSe
 const toMinutes = (seconds = 0) => Math.round(seconds / 60)
 
 export function describeVoiceTerms(quota: VoiceQuota): string {
-  if (!quota.charging) return `语音通话尚未开放；开放初期不计时长，单次可体验 ${toMinutes(quota.freeSessionMaxSeconds)} 分钟`
+  if (!quota.charging)
+    return `语音通话尚未开放；开放初期不计时长，单次可体验 ${toMinutes(quota.freeSessionMaxSeconds)} 分钟`
   const included = toMinutes(quota.includedSecondsPerReport)
   return quota.availableMinutes <= 5
     ? `时长不多了，无套餐或用完后按服务端明确币费率计量；每份新报告另送 ${included} 分钟`

@@ -1,5 +1,10 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { type ChartReport, isInterpretive, type ReportAnswer, type ReportDialogue } from '@/charts/reports/chartReport'
+import {
+  type ChartReport,
+  isInterpretive,
+  type ReportAnswer,
+  type ReportDialogue,
+} from '@/charts/reports/chartReport'
 import { chartReportApi } from '@/charts/reports/chartReportApi'
 import type { TalkMessage } from '@/content/chat/talkMessage'
 import { type Turn, useTalk } from '@/content/chat/useTalk'
@@ -104,12 +109,22 @@ export function useReportTalk(getReport: () => ChartReport | undefined) {
   const { run } = useAction()
   async function clear(): Promise<void> {
     const { id } = getReport()!
-    if (!(await confirm({ title: '清空问答记录', message: '清空后云竹不再记得这份报告里聊过的内容，确定清空？' }))) return
+    if (
+      !(await confirm({
+        title: '清空问答记录',
+        message: '清空后云竹不再记得这份报告里聊过的内容，确定清空？',
+      }))
+    )
+      return
     await run(() => chartReportApi.clearDialogue(id).then(forget), { done: '已清空', fallback: '清空失败' })
   }
 
   function openVoice() {
-    const query = toQuery({ scene: 'report_dialogue', contextId: getReport()?.id, sectionId: sectionId.value })
+    const query = toQuery({
+      scene: 'report_dialogue',
+      contextId: getReport()?.id,
+      sectionId: sectionId.value,
+    })
     navigate(`/pkg-agent/agent/yunzhu-voice?${query}`)
   }
 
