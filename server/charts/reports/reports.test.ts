@@ -57,9 +57,10 @@ test('a member has every type of their own charts, and nothing of another’s', 
     ['DELETE /paipan/report/r1/dialogue'],
     ['POST /practitioner/reports/import-yunzhu', { reportId: 'r1' }],
     ['GET /voice/report-voice/packs?contextId=r1'],
-    ['POST /voice/sessions', { scene: 'report_dialogue', contextId: 'r1', clientRequestId: 'one' }],
   ] as const)
     expect(await callAs(practitionerId, call, body), call).toMatchObject({ code: 404 })
+  const talk = { scene: 'report_dialogue', contextId: 'r1', clientRequestId: 'one' }
+  expect((await callAs(practitionerId, 'POST /voice/sessions', talk)).data.error.message).toBe('报告不存在')
 })
 
 test('a new version keeps the id and sets the old talk apart', async () => {
