@@ -120,3 +120,9 @@ export function castNumberHexagram(digits: string): NumberHexagram {
     formula: `前段和${first}÷8 取余为上卦，后段和${second}÷8 取余为下卦，总和÷6 取余为动爻`,
   }
 }
+
+/** A verdict of body and use as advice: without the words that foretell. */
+export const toAdvice = (verdict: string) =>
+  verdict
+    .replace(/主[有所谋]|主(?=耗)|主受制于人，?/g, '')
+    .replace('防有祸患损失，宜守不宜进。', '宜稳扎稳打、谋定后动。')

@@ -20,3 +20,11 @@ export const formatDateTime = ({ year, month, day, hour, minute }: WallClock) =>
 /** "2026年05月07日 09:05" */
 export const formatChartTime = (moment: WallClock) =>
   `${formatChartDay(moment)} ${twoDigits(moment.hour)}:${twoDigits(moment.minute)}`
+
+/** For a MomentTable, from the pillars as most engines write them. */
+export const namePillars = (pairs: Record<'year' | 'month' | 'day' | 'time', string>) => ({
+  年柱: pairs.year,
+  月柱: pairs.month,
+  日柱: pairs.day,
+  时柱: pairs.time,
+})

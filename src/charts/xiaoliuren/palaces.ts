@@ -12,21 +12,3 @@ export const xiaoliurenPalaceElements: Record<string, string> = {
 
 /** The palaces in the order in which the screen shows them. */
 export const xiaoliurenGridOrder = [1, 2, 3, 0, 5, 4]
-
-/** For characters: stems, branches and stars. */
-export const elementInkColours: Record<string, string> = {
-  木: '#16a34a',
-  火: '#dc2626',
-  土: '#b45309',
-  金: '#ca8a04',
-  水: '#2563eb',
-}
-
-/** For the bar under a palace. */
-export const elementBarColours: Record<string, string> = {
-  木: '#22c55e',
-  火: '#ef4444',
-  土: '#b45309',
-  金: '#eab308',
-  水: '#3b82f6',
-}

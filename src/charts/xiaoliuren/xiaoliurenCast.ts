@@ -46,7 +46,7 @@ export function parseCastNumbers(text = ''): number[] {
 }
 
 /** Whether the question is by numbers and has none that can be counted. */
-export const lacksNumbers = ({ qikeMode, numbers }: XiaoliurenQuestion) =>
+export const lacksNumbers = ({ qikeMode, numbers }: Pick<XiaoliurenQuestion, 'qikeMode' | 'numbers'>) =>
   qikeMode === 'number' && !parseCastNumbers(numbers).length
 
 export const askForNumbers = '请填写 1 至 3 个有效数字'

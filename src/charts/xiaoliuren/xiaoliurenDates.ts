@@ -1,4 +1,5 @@
-import { getVoidBranches } from '@/charts/calendar/stemsBranches'
+import { loadLunar } from '@/charts/calendar/loadLunar'
+import type { CalendarDate } from '@/charts/calendar/wallClock'
 
 /** From 1 to 12; the first month is 一月 here. */
 export const lunarMonthNames = [
@@ -18,5 +19,11 @@ export const lunarDayNames = [
 export const formatXiaoliurenDate = (date: { month: number; day: number; isLeapMonth: boolean }) =>
   (date.isLeapMonth ? '闰' : '') + lunarMonthNames[date.month] + (lunarDayNames[date.day] ?? date.day)
 
-/** "戌亥" for 甲子, given as indexes. */
-export const formatVoidBranches = (stem: number, branch: number) => getVoidBranches(stem, branch).join('')
+/** The lunar date of the solar day, also after 23:00. Empty when the lunar calendar does not load. */
+export async function findXiaoliurenDate({ year, month, day }: CalendarDate): Promise<string> {
+  try {
+    return formatXiaoliurenDate((await loadLunar()).lunarDayAt({ year, month, day }))
+  } catch {
+    return ''
+  }
+}
