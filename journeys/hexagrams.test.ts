@@ -1,11 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, signIn } from './openApp'
-
-const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click()
-const see = (page: Page, text: string | RegExp) =>
-  page.getByText(text).filter({ visible: true }).last().waitFor()
+import { askForReport, press, see } from './steps'
 
 /** The lines of all figures in this place, in words. */
 const readFigures = (page: Page, place: string) =>
@@ -17,14 +13,6 @@ const readFigures = (page: Page, place: string) =>
 async function chooseMethod(page: Page, name: string) {
   await press(page, /^起卦方式/)
   await page.getByRole('radio', { name }).click()
-}
-
-/** Resolves with what was saved for the report, once the report's address is open. */
-async function askForReport(page: Page, tool: string) {
-  const saving = page.waitForRequest(`**/paipan/${tool}/save`)
-  await press(page, /生成云竹卦书/)
-  await page.waitForURL(/ai-report\?recordId=./)
-  return (await saving).postDataJSON()
 }
 
 async function signInForReport(page: Page) {

@@ -15,13 +15,16 @@ async function measureCast(tool, button, prepare) {
   await page.getByRole('button', { name: button, exact: true }).waitFor()
   await tellLongestTask(page, `${tool}: from the tap to the reading`, 50, async () => {
     await press(page, button)
-    await page.locator('.card-gold').waitFor()
+    await page.locator('.card-gold, .hex-figure').first().waitFor()
   })
   tell(`${tool}: loads the coin oracles' verses`, loadsVerses ? 'yes' : 'no', 'only the coin oracles')
   await page.context().close()
 }
 
-for (const tool of ['liuyao', 'meihua', 'xiaochengtu']) await measureCast(tool, '开始排盘')
+for (const tool of ['liuyao', 'meihua', 'xiaochengtu', 'xiaoliuren', 'jinkoujue', 'taiyi'])
+  await measureCast(tool, '开始排盘')
+await measureCast('daliuren', '开始起课')
+await measureCast('shuzi', '解读', (page) => page.getByRole('textbox').fill('12345678901'))
 for (const tool of ['jinqianke', 'kongming'])
   await measureCast(tool, '停止摇卦', (page) => press(page, '开始摇卦'))
 await measureCast('zhuge', '开始', (page) => page.getByPlaceholder('请输入三个汉字').fill('读书灯'))

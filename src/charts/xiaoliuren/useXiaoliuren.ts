@@ -7,7 +7,7 @@ import { useChartReport } from '@/charts/workbench/useChartReport'
 import { useAmendAddress } from '@/core/navigation/navigation'
 import { useTicket } from '@/core/page/useTicket'
 import { toast } from '@/platform/dialogs'
-import { usePageQuery } from '@/platform/pageStack/hooks'
+import { usePageQuery, useScrollToTop } from '@/platform/pageStack/hooks'
 import { xiaoliurenPalaceNames } from './palaces'
 import {
   askForNumbers,
@@ -46,9 +46,11 @@ export function useXiaoliuren() {
   const reading = shallowRef<XiaoliurenReading>()
   const isCasting = ref(false)
   const amendAddress = useAmendAddress()
-  const ticket = useTicket()
+  const scrollToTop = useScrollToTop()
+  const takeTicket = useTicket()
 
   function show(next?: XiaoliurenReading) {
+    if (!next || !reading.value) scrollToTop()
     reading.value = next
     amendAddress(next ? buildXiaoliurenPath(next.question) : xiaoliurenPath)
   }
@@ -56,7 +58,7 @@ export function useXiaoliuren() {
   async function castXiaoliuren(question: XiaoliurenQuestion, onCast?: typeof keep) {
     if (isCasting.value) return
     isCasting.value = true
-    const isCurrent = ticket.take()
+    const isCurrent = takeTicket()
     try {
       const [chart, lunarText] = await Promise.all([
         computeChart<XiaoliurenChart>('xiaoliuren', toXiaoliurenParameters(question)),
