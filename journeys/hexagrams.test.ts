@@ -58,7 +58,7 @@ test('a reworded question and its hexagram outlast a reload and a sign-in, and t
   const drawn = await readFigures(page, '.figures')
   await press(page, '修改事项')
   await page.getByRole('dialog').getByRole('textbox').fill('旧砚可寻回否')
-  await press(page, '确认')
+  await press(page, '确定')
   await page.waitForURL((address) => decodeURIComponent(address.search).includes('旧砚'))
   await page.reload()
   await signInForReport(page)

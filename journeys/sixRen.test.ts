@@ -110,7 +110,7 @@ test('xiaoliuren counts three numbers, and the cast outlasts a reload and a sign
 
   await press(page, '修改事项')
   await page.getByRole('dialog').getByRole('textbox').fill('钥匙在何处')
-  await press(page, '确认')
+  await press(page, '确定')
   await page.waitForURL((address) => decodeURIComponent(address.search).includes('在何处'))
   await page.reload()
   await press(page, /生成云竹课书/)
@@ -209,7 +209,7 @@ test('taiyi puts its stars where the engine said, and is one record however ofte
   await see(page, '【年太乙】【统宗】 · 来年年景')
   await press(page, '返回')
   await see(page, '点击重看课式')
-  expect(await read(page, 'section .row')).toEqual([`来年年景${ju}2026年12月26日10时06分·年太乙·统宗`])
+  expect(await read(page, '.section button.row')).toEqual([`来年年景${ju}2026年12月26日10时06分·年太乙·统宗`])
 })
 
 test('a number is read on the device, and again from the history', async () => {
