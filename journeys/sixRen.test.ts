@@ -76,8 +76,9 @@ test('daliuren shows what the engine said, and the report is about the hour that
   })
   await page.goBack()
   await press(page, '修改事项')
+  await page.locator('.six-ren').waitFor({ state: 'detached' })
   await press(page, /书院聘讲席.*甲戌日 丑将巳时/)
-  await see(page, '10时06分')
+  expect(await read(page, '.six-ren .centre')).toEqual(['甲戌日丑将巳时'])
 })
 
 test('xiaoliuren counts three numbers, and the cast outlasts a reload and a sign-in', async () => {
@@ -205,6 +206,7 @@ test('taiyi puts its stars where the engine said, and is one record however ofte
   }
 
   await press(page, '返回')
+  await page.locator('.sixteen').waitFor({ state: 'detached' })
   await press(page, /来年年景/)
   await see(page, '【年太乙】【统宗】 · 来年年景')
   await press(page, '返回')

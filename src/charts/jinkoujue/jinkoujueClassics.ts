@@ -135,7 +135,7 @@ export const jinkoujueClassics: JinkoujueClassicsCategory[] = [
       {
         title: '干克将',
         matchKey: '妻动（干克将）',
-        text: '人元克将神，外人动我之财：求财不易到手，防被人分取、借而不还，妻室也易有烦忧。',
+        text: '人元克将神，外力压到财位：坐等则财被人分、借而不还，宜主动去求；妻室也易有烦忧。',
       },
       {
         title: '神克方',
