@@ -33,6 +33,8 @@ export function buildTargetQuery({ target, stationId }: LegacyChartTarget): stri
 
 export const legacyChartApi = {
   getToolEntry: () => getJsonSilent<LegacyChartEntry>('/legacy-paipan/entry'),
+  /** The tools, also while the app's own are in use. */
+  getLaunchEntry: () => getJsonSilent<LegacyChartEntry>('/legacy-paipan/launch'),
   getLegacyChartAccount: () => getJsonSilent<LegacyChartEntry>('/legacy-paipan/account'),
   getLegacyStationEntry: (stationId: string) =>
     getJsonSilent<LegacyChartEntry>(path`/legacy-paipan/station/${stationId}/entry`),

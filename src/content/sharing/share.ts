@@ -51,7 +51,8 @@ export async function shareViaSystem({ title, text = '', url, imageUrl }: ShareO
   return copyLink(href)
 }
 
-function isCancelled(error: unknown): boolean {
+/** Whether the person has closed what the phone or another app had opened. */
+export function isCancelled(error: unknown): boolean {
   const { name, code, errCode, message } = Object(error) as Record<string, unknown>
   return name === 'AbortError' || code === -2 || errCode === -2 || /cancel|取消/i.test(String(message ?? ''))
 }

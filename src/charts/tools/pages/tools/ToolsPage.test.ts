@@ -4,9 +4,9 @@ import { Refusal } from '@server/base/answers'
 import { chartRuntime } from '@server/charts/legacyPaipan'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
-import { takeLegacyChartEntry } from '@/charts/legacyCharts'
 import { currentPagePath } from '@/core/navigation/navigation'
 import { storage } from '@/platform/storage'
+import { fakeChildWebView } from '@/testing/fakeChildWebView'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 import './ToolsPage.vue' // not loaded in the time of the first test
@@ -36,8 +36,8 @@ test('agents that do not answer leave the tools alone', async () => {
   await screen.findByLabelText('古籍句读助手，经典研读，免费使用，开始学习')
 })
 
-test('the old tools are offered beside the new ones only where they still run', async () => {
-  chartRuntime.records.legacyAvailable = true
+test('the old tools are offered beside the new ones', async () => {
+  fakeChildWebView()
   await visit(tab)
   await press('进入旧版排盘工具')
   await expect.poll(currentPagePath).toBe('/pkg-common/legacy-paipan/index')
@@ -45,11 +45,10 @@ test('the old tools are offered beside the new ones only where they still run', 
 
 test('in legacy mode the tab leads to the old web site, and coming back leads home', async () => {
   chartRuntime.records.mode = 'legacy'
+  const view = fakeChildWebView()
   const stack = await visit(`${tab}?target=station&stationId=a%26b`)
   await expect.poll(currentPagePath).toBe('/pkg-common/legacy-paipan/index?target=station&stationId=a%26b')
-  const target = { target: 'station', stationId: 'a&b' } as const
-  expect(takeLegacyChartEntry(target)?.url).toBe('https://paipan.example.com/stations/a%26b')
-  expect(takeLegacyChartEntry(target)).toBeUndefined()
+  await expect.poll(() => view.url).toBe('https://www.paipan.example.com/vexoApp.php?station=a%26b')
   await stack.back()
   // The home page is large, and loaded here for the first time.
   await expect.poll(currentPagePath, { timeout: 15_000 }).toBe('/pages/index/index')
