@@ -78,7 +78,7 @@ const countNames: Record<string, string> = {
   article: 'viewCount',
 }
 
-function describeRecommended({
+export function describeRecommended({
   id,
   type,
   title,

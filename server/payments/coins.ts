@@ -1,4 +1,4 @@
-import { findAccount } from '@server/base/accounts'
+import { findAccount, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { book, type LedgerEntry, listLedger, sumEntries } from '@server/base/ledger'
 import { Hono } from 'hono'
@@ -17,6 +17,8 @@ export const coinTiers = [
 export const routes = new Hono()
 
 routes.get('/coin/tiers', (c) => c.json(success(coinTiers)))
+
+routes.get('/coin/balance', (c) => c.json(success({ balance: getCoins(needUser(c).id) })))
 
 /** The oldest first: what everybody who signs up has to begin with. */
 export function listCoinEntries(userId: string): LedgerEntry[] {

@@ -1,4 +1,8 @@
 import { Refusal, success } from '@server/base/answers'
+import { addCatalogueKind } from '@server/catalogue/catalogue'
+import { needBook } from '@server/classics/books'
+import { findExplanation } from '@server/classics/explanations'
+import { needParagraph } from '@server/classics/texts'
 import { Hono } from 'hono'
 import type { ContentItem } from '@/account/legal/contentApi'
 
@@ -25,10 +29,31 @@ export const contents: (ContentItem & { id: string })[] = [
   },
 ]
 
+addCatalogueKind('poem', {
+  name: '诗词',
+  records: () => contents,
+  describe: ({ title = '', excerpt, author, dynasty }, place) => ({
+    title,
+    subtitle: excerpt,
+    payload: { author, dynasty },
+    heat: 8900 - place * 2300,
+  }),
+  readText: ({ body = '' }) => body.split('\n'),
+})
+
+/** One paragraph of the library as a piece of its own, under what it means. */
+async function describeParagraph(id: string): Promise<ContentItem> {
+  const paragraph = await needParagraph(id)
+  const { author, dynasty } = needBook(paragraph.bookId)
+  const excerpt = (await findExplanation(paragraph))?.translation
+  return { type: 'CLASSIC', title: paragraph.source, author, dynasty, excerpt, body: paragraph.text }
+}
+
 export const routes = new Hono()
 
-routes.get('/contents/:id', (c) => {
-  const item = contents.find(({ id }) => id === c.req.param('id'))
+routes.get('/contents/:id', async (c) => {
+  const id = c.req.param('id')
+  const item = /^\d+-\d+-\d+$/.test(id) ? await describeParagraph(id) : contents.find((one) => one.id === id)
   if (!item) throw new Refusal('内容不存在或已下架', 404, 404)
   return c.json(success(item))
 })

@@ -2,22 +2,11 @@ import { grantRole, hasRole, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { waitForReview } from '@server/base/later'
 import { readBody, readText, readWords } from '@server/base/readBody'
-import { keep } from '@server/base/records'
 import { Hono } from 'hono'
+import { routes as directory } from './directory'
+import { type Station, stations } from './stations'
 
-interface Station {
-  id: string
-  ownerId: string
-  name: string
-  city: string
-  address: string
-  phone: string
-  status: 'PENDING' | 'ACTIVE' | 'REJECTED'
-}
-
-export const stations = keep((): Station[] => [])
-
-export const routes = new Hono()
+export const routes = new Hono().route('/', directory)
 
 routes.post('/offline/stations', async (c) => {
   const [user, body] = [needUser(c), await readBody(c)]
@@ -35,6 +24,8 @@ routes.post('/offline/stations', async (c) => {
     address: readWords(body.address, '详细地址', 500),
     phone,
     status: 'PENDING',
+    lecturerIds: [],
+    shownGoodsIds: [],
   }
   stations.records.push(station)
   waitForReview({

@@ -12,4 +12,5 @@ addCatalogueKind('product', {
     reason: isSelected ? '掌柜严选' : undefined,
     heat: salesCount * 5,
   }),
+  readText: ({ categoryLevel1, tags }) => [categoryLevel1, ...tags],
 })

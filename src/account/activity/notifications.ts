@@ -45,6 +45,7 @@ const targetLinks = new Map(
     live: '/live/',
     station: '/pkg-operator/station-home/index',
     report: '/report/result/',
+    bounty: '/bounty/',
     feedback: '/feedback?tab=history&feedbackId=',
     circle_refund: '/pkg-circle/circles/my-refunds',
   }),

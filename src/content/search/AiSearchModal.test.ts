@@ -26,7 +26,7 @@ test.each([
 ])('a card may lead to %s: %s', (target, isAllowed) => expect(isAllowedGuideLink(target)).toBe(isAllowed))
 
 test.each([
-  ['a member', () => signIn(), /我在墨灯已发布的内容里找到/],
+  ['a member', () => signIn(), /排八字之前.*里说/],
   ['a visitor', () => {}, '登录后问云竹'],
   [
     'a member, while the AI is down',

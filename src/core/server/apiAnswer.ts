@@ -63,3 +63,7 @@ export function isRefusal(error: unknown): error is RequestError {
 /** The device's own message, unless it only says in technical words that there was no answer. */
 export const getNetworkErrorText = (message: string, fallback: string): string =>
   !message || /:fail|timeout|abort|interrupt|fail$/i.test(message) ? fallback : message
+
+/** The request client answers this refusal with the offer to buy coins. */
+export const isShortOfCoins = (error: unknown) =>
+  error instanceof RequestError && Number(error.code) === 302001

@@ -14,7 +14,14 @@ import { type AuthMode, recoverSession } from '@/core/session/sessionRenewal'
 import { toast } from '@/platform/dialogs'
 import { createEvent } from '@/platform/events'
 import { sendRequest } from '@/platform/http'
-import { getNetworkErrorText, type PagedResult, RequestError, toEnvelope, toPage } from './apiAnswer'
+import {
+  getNetworkErrorText,
+  isShortOfCoins,
+  type PagedResult,
+  RequestError,
+  toEnvelope,
+  toPage,
+} from './apiAnswer'
 import { path } from './path'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
@@ -45,8 +52,6 @@ export async function requestJson<T = unknown>(address: string, options: Request
     throw error
   }) as Promise<T>
 }
-
-const isShortOfCoins = (error: unknown) => error instanceof RequestError && Number(error.code) === 302001
 
 /** The prompt asks the server itself, and so stands on this file. */
 const offerCoins = () =>

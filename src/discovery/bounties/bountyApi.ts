@@ -1,0 +1,59 @@
+import { path } from '@/core/server/path'
+import { getJson, postJson } from '@/core/server/requestClient'
+import { getCurrentUserId } from '@/core/session/session'
+import { sendOnce } from '@/payments/sendOnce'
+import type { BountyQuestion } from './bounty'
+
+export type NewBounty = Pick<
+  BountyQuestion,
+  'title' | 'description' | 'bountyCoin' | 'category' | 'images'
+> & {
+  circleId?: string
+}
+
+interface BountyPage {
+  questions: BountyQuestion[]
+  total: number
+}
+
+export const bountyApi = {
+  async list({ page = 1, pageSize = 20, status = '' } = {}): Promise<BountyPage> {
+    const answer = await getJson<Partial<BountyPage> | null>(
+      path`/bounty/questions?page=${page}&pageSize=${pageSize}` + (status && path`&status=${status}`),
+    )
+    return { questions: Array.isArray(answer?.questions) ? answer.questions : [], total: answer?.total ?? 0 }
+  },
+
+  /** The server has no list of one's own, so everybody's is read to its end. */
+  async mine(kind: 'posted' | 'answered'): Promise<BountyQuestion[]> {
+    const userId = getCurrentUserId()
+    if (!userId) return []
+    const all = new Map<string, BountyQuestion>()
+    const pageSize = 100
+    for (let page = 1, hasMore = true; hasMore; page++) {
+      const { questions, total } = await bountyApi.list({ page, pageSize })
+      for (const question of questions) all.set(question.id, question)
+      hasMore = questions.length > 0 && page * pageSize < total
+    }
+    return [...all.values()].filter(
+      ({ askerId, answererId }) => (kind === 'posted' ? askerId : answererId) === userId,
+    )
+  },
+
+  detail: (id: string) => getJson<BountyQuestion | null>(path`/bounty/questions/${id}`),
+
+  /** Sent again after a lost answer, it takes no coins a second time. */
+  create: (bounty: NewBounty) =>
+    sendOnce(`bounty:${bounty.bountyCoin}:${bounty.title}`, (requestId) =>
+      postJson('/bounty/questions', { ...bounty, requestId }),
+    ),
+
+  claim: (id: string) => postJson(path`/bounty/questions/${id}/claim`),
+
+  answer: (id: string, body: { answer: string; images: string[] }) =>
+    postJson(path`/bounty/questions/${id}/answer`, body),
+
+  settle: (id: string) => postJson(path`/bounty/questions/${id}/settle`),
+
+  refund: (id: string) => postJson(path`/bounty/questions/${id}/refund`),
+}

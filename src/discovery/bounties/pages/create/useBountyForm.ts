@@ -1,0 +1,101 @@
+import { computed, ref } from 'vue'
+import { navigate, returnTo } from '@/core/navigation/navigation'
+import { useStoredText } from '@/core/page/useStoredText'
+import { useTicket } from '@/core/page/useTicket'
+import { wait } from '@/core/page/wait'
+import { isShortOfCoins } from '@/core/server/apiAnswer'
+import { bountyApi } from '@/discovery/bounties/bountyApi'
+import { confirm, toast, toastSuccess } from '@/platform/dialogs'
+
+interface FormErrors {
+  title?: string
+  description?: string
+  amount?: string
+}
+
+function checkText(text: string, shortest: number, missing: string, short: string): string | undefined {
+  if (!text.trim()) return missing
+  return text.trim().length < shortest ? short : undefined
+}
+
+function checkAmount(amount: number): string | undefined {
+  if (amount < 10) return '最低悬赏金额为 10 金币'
+  return amount > 10_000 ? '最高悬赏金额为 10000 金币' : undefined
+}
+
+export function useBountyForm(circleId?: string) {
+  const title = useStoredText('draft:bounty:title')
+  const description = useStoredText('draft:bounty:description')
+  const images = ref<string[]>([])
+  const isUploading = ref(false)
+  const category = ref('GENERAL')
+  const preset = ref<number | 'custom'>(100)
+  const customAmount = ref('')
+  const amount = computed(() =>
+    preset.value === 'custom' ? Number.parseInt(customAmount.value, 10) || 0 : preset.value,
+  )
+  const errors = ref<FormErrors>({})
+  const isConfirming = ref(false)
+  /** From the tap until the call has failed, or the page has gone. */
+  const isSubmitting = ref(false)
+  const takeTicket = useTicket()
+
+  function review() {
+    errors.value = {
+      title: checkText(title.value, 10, '请填写悬赏标题', '标题至少10个字'),
+      description: checkText(description.value, 20, '请填写问题描述', '描述至少20个字'),
+      amount: checkAmount(amount.value),
+    }
+    if (isUploading.value) return toast('图片上传中，请稍候')
+    isConfirming.value = !Object.values(errors.value).some(Boolean)
+  }
+
+  async function tellFailure(error: Error) {
+    if (isShortOfCoins(error)) return // the request client offers coins by itself
+    if (!/余额|不足/.test(error.message)) return toast(error.message || '发布失败')
+    const message = `本次需 ${amount.value} 金币，余额不足，是否前往充值？`
+    if (await confirm({ title: '金币余额不足', message, confirmText: '去充值' })) navigate('/wallet/recharge')
+  }
+
+  async function post() {
+    if (isSubmitting.value) return
+    const isValid = takeTicket()
+    isSubmitting.value = true
+    try {
+      await bountyApi.create({
+        title: title.value.trim(),
+        description: description.value.trim(),
+        bountyCoin: amount.value,
+        category: category.value,
+        images: images.value,
+        circleId: circleId || undefined,
+      })
+    } catch (error) {
+      isSubmitting.value = false
+      return void tellFailure(error as Error)
+    } finally {
+      isConfirming.value = false
+    }
+    title.value = ''
+    description.value = ''
+    void toastSuccess('发布成功，赏金已托管')
+    await wait(800)
+    if (isValid()) returnTo('/pkg-bounty/index/index')
+  }
+
+  return {
+    title,
+    description,
+    images,
+    isUploading,
+    category,
+    preset,
+    customAmount,
+    amount,
+    errors,
+    isConfirming,
+    isSubmitting,
+    review,
+    post,
+  }
+}

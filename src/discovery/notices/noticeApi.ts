@@ -1,0 +1,10 @@
+import { path } from '@/core/server/path'
+import { getJson, getJsonPage } from '@/core/server/requestClient'
+import type { SiteNotice } from './siteNotice'
+
+export const noticeApi = {
+  list: (page: number, pageSize: number) =>
+    getJsonPage<SiteNotice>(path`/system/public/site-notices?page=${page}&pageSize=${pageSize}`),
+
+  detail: (id: string) => getJson<SiteNotice | null>(path`/system/public/site-notices/${id}`),
+}
