@@ -45,7 +45,7 @@ test.each([
   await visit(`${page}?recordId=${id}`)
   await seeBook()
   screen.getByText(title)
-  screen.getByRole('heading', { name: new RegExp(heading) })
+  await screen.findByText(new RegExp(heading), { selector: 'h2, h3' })
 })
 
 test('two taps order once, and a payment made meanwhile is written out even when the answer is lost', async () => {
@@ -118,7 +118,8 @@ test('an answer about the old version does not land in the talk about the new on
   await screen.findByText(/可以问报告里看不懂的术语/)
   letGo()
   await expect.poll(() => reports.records[0].turns).toHaveLength(2)
-  screen.getByText('什么样的人和我合得来？').click()
+  const question = await screen.findByText('什么样的人和我合得来？')
+  question.click()
   await screen.findByText(/合婚要看两张全盘/)
   expect(screen.queryByText(/一在日主丙/)).toBeNull()
 })
