@@ -1,6 +1,6 @@
 import { castZiwei } from '@server/charts/engines/ziwei/castZiwei'
 import { expect, test } from 'vitest'
-import { describeRelations, findRelations } from './ring'
+import { describeRelations, findRelations } from './relations'
 import { useZiweiForm } from './useZiweiForm'
 import { readZiweiInput } from './ziweiInput'
 
