@@ -1,6 +1,6 @@
 import { joinRoutes } from '@server/base/joinRoutes'
-import { routes as baziCases } from './baziCases'
 import { routes as baziReadings } from './baziReadings'
+import { routes as baziCases } from './cases/caseRoutes'
 import { routes as couples } from './couples/coupleRoutes'
 import { routes as legacyPaipan } from './legacyPaipan'
 import { routes as paipan } from './paipan'

@@ -144,7 +144,6 @@ export const pagesByArea = {
     'pkg-paipan2/liuyao/history/index',
     'pkg-paipan2/xingming/history/index',
     'pkg-paipan2/qiming/history/index',
-    'pkg-common/app-download/index',
     'pkg-common/board-share/index',
     'pkg-common/legacy-paipan/index',
     'pkg-common/legacy-paipan-share/index',
@@ -418,6 +417,7 @@ export const pagesByArea = {
     'pkg-common/contents/detail',
     'pkg-common/content/index',
     'pkg-common/growth-card/index',
+    'pkg-common/app-download/index',
     'pkg-solar-term/index/index',
   ],
   business: [

@@ -1,0 +1,50 @@
+import { readerId } from '@server/base/people'
+import { callAs } from '@server/testing/callAs'
+import { screen, waitFor, within } from '@testing-library/dom'
+import { expect, test } from 'vitest'
+import { caseLibraryApi } from '@/charts/cases/caseLibraryApi'
+import { cutRoad } from '@/testing/cutRoad'
+import { fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+import { buildCaseChartPath } from './casePaths'
+
+async function reveal(question: RegExp) {
+  await press('公布答案')
+  const dialog = (await screen.findByText(question)).closest<HTMLElement>('[role$="dialog"]')!
+  within(dialog).getByText('公布答案', { selector: 'button, button *' }).click()
+}
+
+test('a stored guess that could not be read is not overwritten', async () => {
+  await callAs(readerId, 'POST /bazi-cases/508/guess', { guess: { career: '手艺人' } })
+  signIn()
+  cutRoad('GET /bazi-cases/508/mine', 'there')
+  cutRoad('GET /bazi-cases/508/mine', 'there') // a read is tried twice
+  await visit('/pkg-paipan/cases/detail?id=508')
+  await fill('婚姻', '不顺')
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: '先存草稿' }).disabled).toBe(true)
+  await press('重新读取')
+  await screen.findByDisplayValue('手艺人')
+  await press('先存草稿')
+  await screen.findByText('断语已存')
+  expect((await caseLibraryApi.myAttempt('508')).guess).toEqual({ career: '手艺人', marriage: '不顺' })
+})
+
+test('an answer that is lost on its way back is shown all the same', async () => {
+  signIn()
+  await visit('/pkg-paipan/cases/detail?id=508')
+  await fill('事业', '手艺人')
+  await fill('健康', '  ')
+  cutRoad('POST /bazi-cases/508/reveal', 'back')
+  await reveal(/你断了 1 项/)
+  await screen.findByText('这才是答案')
+  screen.getByText('手艺人')
+  await press('0', 'radio')
+  await waitFor(async () => expect((await caseLibraryApi.myAttempt('508')).selfScore).toBe(0))
+})
+
+test('hour 0 casts a chart, by the Sun of Beijing; an unknown hour casts none', async () => {
+  const baziCase = await caseLibraryApi.detail('513')
+  expect(decodeURIComponent(buildCaseChartPath(baziCase, 'BAZI')!)).toMatch(/gender=女.*hour=0.*city=北京市/)
+  expect(buildCaseChartPath({ ...baziCase, birthHour: null }, 'ZIWEI')).toBeUndefined()
+})
