@@ -43,7 +43,7 @@ test('a person lays the plate over a floor plan, saves the measurement and finds
   await drag(page, [0, 0], [30, -21])
   await press(page, '左转')
   const plan = page.getByRole('img', { name: '户型图' })
-  await expect.poll(() => plan.getAttribute('style')).toMatch(/rotate\(-4deg\) scale\(1\.1\)/)
+  await plan.and(page.locator('[style*="rotate(-4deg) scale(1.1)"]')).waitFor()
   expect(await plan.getAttribute('style')).toMatch(/translate\((29|30)[\d.]*px, -2[01][\d.]*px\)/)
   await press(page, '笔记')
   await page.getByRole('textbox', { name: '勘测笔记' }).fill('门前有水')

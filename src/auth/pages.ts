@@ -10,5 +10,8 @@ export const pages: PageTable = {
   'pkg-auth/interests-guide/index': page(() => import('./pages/interests-guide/InterestsGuidePage.vue'), {
     visitor: '13800000004',
   }),
-  'pkg-common/splash/index': page(() => import('./pages/splash/SplashPage.vue'), { visitor: 'guest', leadsTo: 'pages/index/index' }),
+  'pkg-common/splash/index': page(() => import('./pages/splash/SplashPage.vue'), {
+    visitor: 'guest',
+    leadsTo: 'pages/index/index',
+  }),
 }

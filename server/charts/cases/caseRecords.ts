@@ -28,7 +28,7 @@ export const cases = keepShared<StoredCase>()
 export const firstCastYear = 1900
 
 cases.sow(() =>
-  [...historicLives, ...presentLives].map(({ born, events, ...life }): StoredCase => {
+  [...presentLives, ...historicLives].map(({ born, events, ...life }): StoredCase => {
     const [birthYear, birthMonth, birthDay, birthHour] = born
     const birth = { birthYear, birthMonth, birthDay, birthHour }
     return {

@@ -13,13 +13,17 @@ export function needCase(id: string): StoredCase {
   return found
 }
 
+/** All six aspects, a commentary, and more years than the score rewards. */
+const isPremium = (one: StoredCase) =>
+  caseQualityScore(one) === 100 && Boolean(one.commentary) && one.events.length > 5
+
 /** Field by field: neither the answer nor who has submitted it may slip out. */
 function describeCase(one: StoredCase): BaziCase {
   const { id, title, source, gender, era, birthYear, birthMonth, birthDay, birthHour } = one
   return {
     ...{ id, title, source, gender, era, birthYear, birthMonth, birthDay, birthHour },
     ...toCaseChart(listPillars(one)),
-    isPremium: caseQualityScore(one) === 100 && Boolean(one.commentary) && one.events.length > 5,
+    isPremium: isPremium(one),
     attemptCount: one.pastAttempts + attempts.records.filter(({ caseId }) => caseId === id).length,
     availableMethods: birthYear ? ['BAZI', 'ZIWEI', 'MINGLI'] : ['BAZI', 'MINGLI'],
   }
