@@ -2,7 +2,7 @@ import { computeFourPillars, computeHourPillar } from '@/charts/calendar/fourPil
 import { formatSolarTermSpan } from '@/charts/calendar/solarTerms'
 import { dayOfficers } from '@/charts/calendar/spirits'
 import { branchAt, earthlyBranches, heavenlyStems, modulo } from '@/charts/calendar/stemsBranches'
-import type { FeigongChart, FeigongPalace } from '@/charts/feigong/feigongChart'
+import { type FeigongChart, type FeigongPalace, goodDoors } from '@/charts/feigong/feigongChart'
 import {
   earlyHeavenPalaces,
   palaceBranches,
@@ -24,7 +24,6 @@ const pathSpirits = [
   ...['白虎', '玉堂', '天牢', '玄武', '司命', '勾陈'],
 ]
 const yellowPath = ['青龙', '明堂', '金匮', '天德', '玉堂', '司命']
-const goodDoors = ['开门', '休门', '生门']
 
 /** In the order in which they stand around the board. */
 const doorRing = ['休门', '生门', '伤门', '杜门', '景门', '死门', '惊门', '开门']

@@ -42,3 +42,5 @@ export interface FeigongChart {
   palaces: Record<number, FeigongPalace>
   verdicts: Verdict[]
 }
+
+export const goodDoors = ['开门', '休门', '生门']

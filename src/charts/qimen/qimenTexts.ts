@@ -9,10 +9,13 @@ export const nameDoor = (door: string) => (door.endsWith('门') ? door : `${door
 export const formatShortJu = ({ dunType, juNumber }: QimenBoard) =>
   `${dunType === 'yang' ? '阳' : '阴'}${juNumber}局`
 
+/** "阳3局 值符天蓬 值使休门" */
+export const summariseDuties = (board: QimenBoard) =>
+  `${formatShortJu(board)} 值符${board.zhiFu} 值使${nameDoor(board.zhiShiMen)}`
+
 /** The chart in one line, for the clipboard. */
 export function summariseQimen(board: QimenBoard, params: QimenParams): string {
-  const duties = `值符${board.zhiFu} 值使${nameDoor(board.zhiShiMen)}`
-  const chart = `奇门遁甲：${formatChartDay(params)}${params.hour}时 ${formatShortJu(board)} ${duties}`
+  const chart = `奇门遁甲：${formatChartDay(params)}${params.hour}时 ${summariseDuties(board)}`
   return params.matter ? `${chart} · ${params.matter}` : chart
 }
 

@@ -13,8 +13,10 @@ import type { YinpanParams } from './yinpanParams'
 
 export const getYinpanTitle = () => `${BrandConfig.nameShort}阴盘奇门`
 
+type ChartClock = WallClock & Pick<YinpanParams, 'trueSolar' | 'lng'>
+
 /** The moment that the chart stands for: by the Sun, when that was asked for. */
-export const getChartInstant = (params: YinpanParams): WallClock =>
+export const getChartInstant = (params: ChartClock): WallClock =>
   params.trueSolar ? toTrueSolarClock(params, params.lng) : params
 
 /** "2024年03月05日 9时7分" */
@@ -24,7 +26,7 @@ export const formatDateLine = (moment: WallClock) =>
 /** "时盘·阳遁3局" */
 export const summariseJu = ({ ju }: YinpanBoard) => `${hourChartLabel}·${ju.label}`
 
-export const describeMonthGeneral = (params: YinpanParams) =>
+export const describeMonthGeneral = (params: ChartClock) =>
   `【月将${findMonthGeneral(getChartInstant(params))}】`
 
 /** Year, month, day and hour: "丙午" and so on. */
