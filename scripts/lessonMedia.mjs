@@ -6,6 +6,7 @@ import { join, resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { chromium } from 'playwright-core'
 import { needChromium } from './chromium.mjs'
+import { pluckTune } from './pluckTune.mjs'
 
 const target = 'server/courses/learning/media'
 const seconds = 60
@@ -74,26 +75,6 @@ const films = {
   },
 }
 
-/** A plucked string that wanders through the five tones. */
-function pluckTune(rate) {
-  const tones = [131, 147, 175, 196, 220, 262, 294, 349]
-  const tune = [2, 4, 5, 4, 3, 2, 1, 2, 5, 6, 7, 6, 5, 4, 3, 4, 2, 1, 0, 2]
-  const sound = new Float32Array(rate * seconds)
-  let start = 0.3
-  for (let note = 0; start < seconds - 4; note++) {
-    const pitch = tones[tune[note % tune.length]]
-    for (let sample = 0; sample < rate * 4; sample++) {
-      const time = sample / rate
-      for (let partial = 1; partial <= 6; partial++) {
-        const strength = (0.22 / partial) * Math.min(1, time * 200) * Math.exp(-time * (1 + partial * 0.5))
-        sound[Math.round(start * rate) + sample] += strength * Math.sin(2 * Math.PI * pitch * partial * time)
-      }
-    }
-    start += note % 4 === 3 ? 2.6 : 1.1
-  }
-  return sound
-}
-
 const font = pathToFileURL(resolve('node_modules/@fontsource/noto-serif-sc/700.css'))
 const drawSlide = (ground, [words, note]) => `<!doctype html><meta charset="utf-8">
 <link rel="stylesheet" href="${font}">
@@ -109,7 +90,7 @@ const ffmpeg = (words) =>
   execFileSync('ffmpeg', ['-y', '-v', 'error', ...words.split(/\s+/)], { cwd: folder })
 const save = (words, name) => ffmpeg(`${words} -movflags +faststart ${resolve(target, name)}`)
 
-writeFileSync(join(folder, 'tune.raw'), pluckTune(16_000))
+writeFileSync(join(folder, 'tune.raw'), pluckTune(16_000, seconds))
 save('-f f32le -ar 16000 -i tune.raw -c:a aac -b:a 14k', 'strings.m4a')
 
 const browser = await chromium.launch({ executablePath: needChromium() })

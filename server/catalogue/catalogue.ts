@@ -36,6 +36,8 @@ export interface CatalogueKind<T extends { id: string }> {
   isPublic?(record: T): boolean
   /** Throws a refusal for who may not read it, and so not like it or see its comments. */
   admit?(record: T, userId: string | undefined): void
+  /** False when its author has closed the comments. */
+  takesComments?(record: T): boolean
   /** The paragraphs that a search reads besides title and subtitle: only what everybody may read. */
   readText?(record: T): string[]
   /** For what has no page of its own: where a notification about it leads. */
@@ -102,7 +104,12 @@ export function reachThing(target: Target, userId: string | undefined) {
   if (!found) throw new Refusal('内容不存在或已删除', 404, 404)
   const { entry, kind, record } = found
   kind.admit?.(record, userId)
-  return { ...entry, kindName: kind.name, page: kind.liesIn?.(record) ?? toTarget(entry.type, entry.id) }
+  return {
+    ...entry,
+    kindName: kind.name,
+    takesComments: kind.takesComments?.(record) ?? true,
+    page: kind.liesIn?.(record) ?? toTarget(entry.type, entry.id),
+  }
 }
 
 /** Hits in the title come first, then those in the author's name, the subtitle and the text; then the hottest. */

@@ -3,7 +3,7 @@ import { servePieces } from '@server/base/servePieces'
 import { Hono } from 'hono'
 import stream from './films/river.m3u8?raw'
 
-/** Eight seconds of a moon that rises over a river. It plays wherever the catalogue has a film. */
+/** Eight seconds of a moon that rises over a river. It plays wherever a thing has no film of its own. */
 export const filmAddress = '/api/v1/films/moonrise.mp4'
 /** What live rooms show: a river between hills, over and over. */
 export const streamAddress = '/api/v1/films/river.m3u8'

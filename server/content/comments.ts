@@ -93,7 +93,8 @@ export function addComment(
 ): StoredComment {
   if (!content) throw new Refusal('写点什么再发送吧')
   if (content.length > 500) throw new Refusal('评论最多 500 字')
-  const { author, kindName, page } = reachThing(target, userId)
+  const { author, kindName, page, takesComments } = reachThing(target, userId)
+  if (!takesComments) throw new Refusal('作者已关闭评论', 403, 403)
   const parent = comments.records.find((one) => one.id === parentId && isSameTarget(one, target))
   if (parentId && !parent) throw new Refusal('这条评论已经删除')
   if ([author?.id, parent?.userId].some((id) => id && isBlockedBetween(userId, id)))

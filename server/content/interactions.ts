@@ -7,7 +7,7 @@ import { findEntry, reachThing, toTarget } from '@server/catalogue/catalogue'
 import { type Context, Hono } from 'hono'
 import { addComment, comments, countComments, describeComment, listComments, removeComment } from './comments'
 import './firstComments'
-import { hasMark, listMarksBy, marks, sowMarks, toggleMark } from './marks'
+import { hasMark, listMarksBy, marks, setMark, sowMarks, toggleMark } from './marks'
 
 sowMarks('follow', readerId, 'user', [practitionerId, luZhibai.id, suMing.id, zhouWanqing.id])
 
@@ -41,6 +41,11 @@ async function postComment(c: Context) {
 
 routes.post('/comment', postComment)
 routes.post('/interaction/comment', postComment)
+
+routes.post('/comment/:id/like', (c) => {
+  setMark('like', needUser(c).id, toTarget('comment', c.req.param('id')))
+  return c.json(success())
+})
 
 routes.delete('/interaction/comment/:id', (c) => {
   const user = needUser(c)

@@ -1,9 +1,13 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { keep } from '@server/base/records'
+import { servePieces } from '@server/base/servePieces'
 import { Hono } from 'hono'
 
 const files = keep(() => new Map<string, File>())
+
+/** By the address that its upload has answered. */
+export const findUpload = (url: string) => files.records.get(url.split('/api/v1/uploads/')[1])
 
 export const routes = new Hono()
 
@@ -18,12 +22,9 @@ routes.post('/upload/:kind{image|video|file}', async (c) => {
   return c.json(success({ url: new URL(`/api/v1/uploads/${id}`, c.req.url).href }))
 })
 
-routes.get('/uploads/:id', (c) => {
+routes.get('/uploads/:id', async (c) => {
   const file = files.records.get(c.req.param('id'))
   if (!file) throw new Refusal('文件不存在', 404, 404)
-  return c.body(file.stream(), 200, {
-    'Content-Type': file.type,
-    'Content-Length': String(file.size),
-    'Content-Security-Policy': 'sandbox', // a stored page must not act as the app
-  })
+  c.header('Content-Security-Policy', 'sandbox') // a stored page must not act as the app
+  return servePieces(c, new Uint8Array(await file.arrayBuffer()), file.type)
 })

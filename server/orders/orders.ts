@@ -68,11 +68,19 @@ export function findOwnOrder(userId: string, id: string, isUrgent = false): Orde
 export const findShopOf = ({ product }: Order): string | null =>
   products.records.find(({ id }) => id === product?.id)?.merchantId ?? null
 
+const paidListeners: ((order: Order) => void)[] = []
+
+/** Tells of every order that is paid: for whoever has a share in it. */
+export function onOrderPaid(listener: (order: Order) => void): void {
+  paidListeners.push(listener)
+}
+
 /** Once, whatever the channels say again. */
 export function markPaid(order: Order, payMethod: string, payTransactionId: string): void {
   if (order.status !== 'PENDING') return
   Object.assign(order, { status: 'PAID', payMethod, payTransactionId, paidAt: now() })
   if (order.type !== 'PRODUCT') findOrderKind(order.type).deliver(order)
+  for (const listener of paidListeners) listener(order)
 }
 
 const undoers: ((order: Order) => void)[] = []

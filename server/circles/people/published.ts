@@ -1,11 +1,11 @@
 import { newestFirst } from '@server/base/records'
 import { toTarget } from '@server/catalogue/catalogue'
-import { videos } from '@server/catalogue/videos'
 import { findMember } from '@server/circles/browse/memberships'
 import { describeArticle, listArticles } from '@server/circles/posts/articles'
 import { countLikes, isPublic, posts, readPlainText } from '@server/circles/posts/posts'
 import { countComments } from '@server/content/comments'
-import { countMarks, hasMark } from '@server/content/marks'
+import { hasMark } from '@server/content/marks'
+import { countLikes as countVideoLikes, listVideos } from '@server/video/videos'
 import type { PublishedItem } from '@/circles/people/publicProfile'
 
 type Work = Omit<PublishedItem, 'commentCount' | 'isLiked'>
@@ -37,10 +37,12 @@ export function listPublished(authorId: string, readerId: string | undefined): P
         const { id, title, excerpt, cover, createdAt, likeCount } = describeArticle(article)
         return { id, type: 'article', title, content: excerpt, cover, createdAt, likeCount }
       }),
-    ...videos.records.filter(isTheirs).map(({ id, title, intro, createdAt, likeCount: old }): Work => {
-      const likeCount = old + countMarks('like', toTarget('video', id))
-      return { id, type: 'video', title, content: intro, createdAt, likeCount }
-    }),
+    ...listVideos(readerId)
+      .filter(isTheirs)
+      .map((video): Work => {
+        const { id, title, description: content, coverUrl: cover, createdAt } = video
+        return { id, type: 'video', title, content, cover, createdAt, likeCount: countVideoLikes(video) }
+      }),
   ]
   return works.sort(newestFirst).map((work) => {
     const itself = toTarget(work.type, work.id)

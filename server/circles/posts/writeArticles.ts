@@ -4,7 +4,7 @@ import { cutPage } from '@server/base/cutPage'
 import { waitForReview } from '@server/base/later'
 import { readBody, readText } from '@server/base/readBody'
 import { daysAgo } from '@server/base/records'
-import { findEntry, listCatalogue, toTarget } from '@server/catalogue/catalogue'
+import { findEntry, toTarget } from '@server/catalogue/catalogue'
 import { needRole } from '@server/circles/browse/memberships'
 import { type Context, Hono } from 'hono'
 import { publisherRoles } from '@/circles/browse/roles'
@@ -119,19 +119,4 @@ routes.post('/articles/:id/recommends', async (c) => {
   if (!recommends.some(({ targetId }) => targetId === added.targetId))
     recommends.splice(Number(body.sortOrder ?? recommends.length), 0, added)
   return c.json(success(added))
-})
-
-/** What the writer of an article or the maker of a film can link. */
-routes.get('/videos/products', (c) => {
-  needUser(c)
-  return c.json(
-    success(
-      listCatalogue('product').map(({ id, title, cover, payload }) => ({
-        id,
-        title,
-        cover,
-        price: payload?.price,
-      })),
-    ),
-  )
 })

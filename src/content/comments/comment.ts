@@ -1,7 +1,7 @@
 import { isRecord } from '@/core/server/isRecord'
 import { listIn } from '@/core/server/listIn'
 import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
-import { getAccessToken } from '@/core/session/session'
+import { getAccessToken, getCurrentUser } from '@/core/session/session'
 
 export interface Comment {
   id: string
@@ -122,6 +122,14 @@ export function readLikedIds(answer: unknown): Set<string> {
       (isRecord(told) ? (told.liked ?? told.isLiked) : told) ? id : [],
     ),
   )
+}
+
+/** What the signed-in person has just written, to be shown before the server has it. */
+export function makeUnsentComment(content: string, replyToName?: string): Comment {
+  const { id = '', nickname, avatar = '' } = getCurrentUser() ?? {}
+  const user = { id: String(id), nickname: nickname || '我', avatar }
+  const createdAt = new Date().toISOString()
+  return { ...normalizeComment({ id: `temp-${Date.now()}`, user, content, createdAt }), replyToName }
 }
 
 /** Still on its way to the server. */

@@ -545,6 +545,7 @@ export const pageAttributes: Partial<Record<PagePath, RegisteredAttributes>> = {
   'pkg-order/list/index': { enablePullDownRefresh: true },
   'pkg-circle/circles/assistant': { disableScroll: true, softinputMode: 'adjustResize' },
   'pkg-im/im/chat/index': { disableScroll: true, softinputMode: 'adjustResize' },
+  'pkg-video/detail/index': { disableScroll: true, softinputMode: 'adjustResize' },
   'pkg-im/im/group-chat/index': { disableScroll: true, softinputMode: 'adjustResize' },
   'pkg-agent/agent/main': { disableScroll: true, softinputMode: 'adjustResize' },
   'pkg-agent/agent/chat': { disableScroll: true, softinputMode: 'adjustResize' },
