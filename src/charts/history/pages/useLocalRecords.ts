@@ -1,0 +1,52 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { chartToolRegistry } from '@/charts/history/chartToolRegistry'
+import { readAllRecords } from '@/charts/history/recentRecords'
+import { onPageHide, onPageShow, onReachBottom } from '@/platform/pageStack/hooks'
+
+const mostRecords = 1000
+/** So many rows are drawn at a time. */
+const portion = 20
+
+/** The records of all tools on this device, narrowed by a tool and a word. */
+export function useLocalRecords() {
+  const all = shallowRef(readAllRecords())
+  const toolKey = ref('')
+  const searchText = ref('')
+  const shownCount = ref(portion)
+  const word = computed(() => searchText.value.trim())
+
+  const filters = computed(() => [
+    { key: '', label: '全部', count: Math.min(all.value.length, mostRecords) },
+    ...chartToolRegistry
+      .map(({ key, label }) => ({
+        key,
+        label,
+        count: all.value.filter((item) => item.toolKey === key).length,
+      }))
+      .filter(({ count }) => count),
+  ])
+
+  const matches = computed(() =>
+    all.value
+      .filter((item) => !toolKey.value || item.toolKey === toolKey.value)
+      .filter(({ title, summary }) => title.includes(word.value) || summary.includes(word.value))
+      .slice(0, mostRecords),
+  )
+
+  watch([toolKey, word], () => (shownCount.value = portion))
+  onReachBottom(() => (shownCount.value = Math.min(shownCount.value + portion, mostRecords)))
+  let isFresh = true
+  onPageHide(() => (isFresh = false))
+  onPageShow(() => {
+    if (!isFresh) all.value = readAllRecords()
+  })
+
+  return {
+    toolKey,
+    searchText,
+    word,
+    filters,
+    hasRecords: computed(() => all.value.length > 0),
+    shown: computed(() => matches.value.slice(0, shownCount.value)),
+  }
+}
