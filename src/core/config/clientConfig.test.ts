@@ -68,7 +68,7 @@ test('an old answer is renewed while the app is looked at, and one request serve
   setClientConfigForeground(true)
   vi.advanceTimersByTime(60_000)
   expect(isFeatureEnabled('shop_checkout')).toBe(false)
-  await vi.waitFor(() => expect(isFeatureEnabled('shop_checkout')).toBe(true))
+  await expect.poll(() => isFeatureEnabled('shop_checkout')).toBe(true)
   expect(requests()).toBe(3)
 })
 
@@ -91,7 +91,7 @@ test('an answer for the session before is dropped, and the new one asks for its 
   clientConfig.records.revision = 'for-somebody'
   setAccessToken('token')
   expect((await early).revision).toBe('builtin-v1')
-  await vi.waitFor(() => expect(clientConfigRef.value.revision).toBe('for-somebody'))
+  await expect.poll(() => clientConfigRef.value.revision).toBe('for-somebody')
 })
 
 test('the same person keeps the features through a renewal and a changed profile; another does not', async () => {

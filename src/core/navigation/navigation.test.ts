@@ -56,7 +56,7 @@ test('a failure without words, and a page that does not exist', async () => {
 
   await visit('/pages/index/index')
   navigate('/Login')
-  await vi.waitFor(() => expect(toast).toHaveBeenCalledWith('页面暂不可用，请返回'))
+  await expect.poll(() => toast).toHaveBeenCalledWith('页面暂不可用，请返回')
 })
 
 test('a page without a bar of its own gets one with its title', async () => {

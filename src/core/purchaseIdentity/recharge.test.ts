@@ -10,7 +10,7 @@ import { setPlatform } from '@/platform/system'
 import { returnAfterRecharge } from './recharge'
 
 const agent = '/pkg-agent/agent/chat?id=7&scene=a%2Fb&agentId=9'
-const open = (address: string) => vi.waitFor(() => expect(currentPagePath()).toBe(address))
+const open = (address: string) => expect.poll(() => currentPagePath()).toBe(address)
 
 beforeEach(async () => {
   clearSession()

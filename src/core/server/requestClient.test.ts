@@ -142,7 +142,7 @@ describe('an expired token', () => {
     storage.set('userInfo', { id: 'me' })
     const sent = serveRenewal(() => [401])
     void withTabLock('session-renewal', async () => {
-      await vi.waitFor(() => expect(sent).toHaveLength(1))
+      await expect.poll(() => sent).toHaveLength(1)
       storage.set('auth_token', 'new')
       storage.set('userInfo', { id })
     })
@@ -178,7 +178,7 @@ describe('an expired token', () => {
       expired,
       changed,
     ])
-    await vi.waitFor(() => expect(currentPagePath()).toBe('/pkg-auth/login/index'))
+    await expect.poll(() => currentPagePath()).toBe('/pkg-auth/login/index')
     expect(localStorage.getItem('login:redirect')).toBe('"/pkg-circle/circles/detail?id=1"')
     expect(getAccessToken()).toBe('')
   })
