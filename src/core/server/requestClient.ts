@@ -9,7 +9,12 @@ import {
 } from '@/core/purchaseIdentity/guestSession'
 import { getSandboxIdentity } from '@/core/purchaseIdentity/identities'
 import { requestSandboxUse } from '@/core/purchaseIdentity/sandboxUse'
-import { createSessionChangedError, getAccessToken, getAccountRevision } from '@/core/session/session'
+import {
+  createSessionChangedError,
+  getAccessToken,
+  getAccountRevision,
+  getCurrentUserId,
+} from '@/core/session/session'
 import { type AuthMode, recoverSession } from '@/core/session/sessionRenewal'
 import { toast } from '@/platform/dialogs'
 import { createEvent } from '@/platform/events'
@@ -90,7 +95,10 @@ async function send(address: string, options: RequestOptions, attempt: Attempt):
   await Promise.resolve() // the caller holds its promise before anything leaves
   const revision = getAccountRevision()
   const token = getAccessToken()
+  const userId = getCurrentUserId()
   const assertCurrent = () => {
+    // What another tab has stored can be read before this one is told of it.
+    if (userId && (getCurrentUserId() || userId) !== userId) throw createSessionChangedError()
     const isCurrent =
       guard?.() !== false && revision === getAccountRevision() && (!guest || isGuestSessionCurrent(guest))
     if (!isCurrent) throw createSessionChangedError()
