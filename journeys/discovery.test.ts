@@ -1,11 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { appAddress, openApp, openPage } from './openApp'
-
-const press = (page: Page, name: string | RegExp, role: 'button' | 'link' | 'radio' = 'button') =>
-  page.getByRole(role, { name, exact: true }).last().click()
-const see = (page: Page, text: string | RegExp) =>
-  page.getByText(text).filter({ visible: true }).first().waitFor()
+import { press, see } from './steps'
 
 async function search(keyword: string): Promise<Page> {
   const page = await openApp('pkg-search/search/index', { visitor: '13800000001' })
@@ -53,10 +49,10 @@ test('a bounty is set, claimed, answered and paid between two accounts', async (
   await asker.reload()
   await press(asker, '托管 100 金币并发布悬赏')
   await asker.getByRole('button', { name: '确认托管 100 金币' }).dblclick()
-  await press(asker, title, 'link')
+  await asker.getByRole('link', { name: title }).click()
 
   const answerer = await openApp('pkg-bounty/index/index', { visitor: '13800000005' })
-  await press(answerer, title, 'link')
+  await answerer.getByRole('link', { name: title }).click()
   await press(answerer, '我要抢答')
   await answerer
     .getByLabel('我的回答', { exact: true })
@@ -78,7 +74,7 @@ test('a complaint gets its result', async () => {
   const page = await openApp('pkg-report/index/index?targetType=PRODUCT&targetId=5005', {
     visitor: '13800000001',
   })
-  await press(page, /欺诈行为/, 'radio')
+  await page.getByRole('radio', { name: /欺诈行为/ }).click()
   await page.getByLabel('详细说明').fill('书影与实物不是同一个版本。')
   await press(page, '提交举报')
   await press(page, '查看处理进度')
