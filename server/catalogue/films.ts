@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import { readWhole } from '@server/base/readBody'
 import { servePieces } from '@server/base/servePieces'
 import { Hono } from 'hono'
 import stream from './films/river.m3u8?raw'
@@ -8,11 +9,24 @@ export const filmAddress = '/api/v1/films/moonrise.mp4'
 /** What live rooms show: a river between hills, over and over. */
 export const streamAddress = '/api/v1/films/river.m3u8'
 
+/** The same river for as long as a live has lasted. */
+export const recordingAddress = (seconds: number) => `${streamAddress}?seconds=${Math.round(seconds)}`
+
+const roundSeconds = 12
+
+/** The playlist with its pieces repeated until they fill the time. */
+function repeatStream(seconds: number): string {
+  const [start, end] = [stream.indexOf('#EXTINF'), stream.indexOf('#EXT-X-ENDLIST')]
+  const rounds = Array(Math.ceil(seconds / roundSeconds)).fill(stream.slice(start, end))
+  return stream.slice(0, start) + rounds.join('#EXT-X-DISCONTINUITY\n') + stream.slice(end)
+}
+
 export const routes = new Hono()
 
-routes.get('/films/river.m3u8', (c) =>
-  c.body(stream, 200, { 'Content-Type': 'application/vnd.apple.mpegurl' }),
-)
+routes.get('/films/river.m3u8', (c) => {
+  const seconds = readWhole(c.req.query('seconds'), 1, 86_400) ?? roundSeconds
+  return c.body(repeatStream(seconds), 200, { 'Content-Type': 'application/vnd.apple.mpegurl' })
+})
 
 routes.get('/films/:name{(moonrise|river)\\.mp4}', async (c) => {
   const film = await readFile(new URL(`./films/${c.req.param('name')}`, import.meta.url))

@@ -1,16 +1,14 @@
 import { keep } from '@server/base/records'
 
-/** The ids of the goods and live rooms that each circle shows. */
+/** The ids of the goods that each circle shows. */
 export const shelves = keep(
   (): Partial<Record<string, string[]>> => ({
-    101: ['5007', '6003'],
+    101: ['5007'],
     103: ['5006'],
-    104: ['5009', '5012', '6006'],
+    104: ['5009', '5012'],
     105: ['5001', '5002', '5003', '5004'],
-    106: ['5005', '5010', '5011', '6004'],
-    107: ['5013', '5014', '5015', '6002', '6008'],
-    108: ['6007'],
-    109: ['6001'],
+    106: ['5005', '5010', '5011'],
+    107: ['5013', '5014', '5015'],
   }),
 )
 

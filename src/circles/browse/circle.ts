@@ -1,5 +1,13 @@
+import {
+  type Sent,
+  type SentNumber,
+  type SentPerson,
+  toDatePart,
+  toId,
+  toList,
+  toNumber,
+} from '@/core/server/sent'
 import { type CircleType, type RoleKey, toCircleRoleKey } from './roles'
-import { type Sent, type SentNumber, type SentPerson, toDatePart, toId, toList, toNumber } from './sent'
 
 export type SentCircle = Sent<{
   id: string

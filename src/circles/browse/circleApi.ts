@@ -1,6 +1,7 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
+import { type Sent, toId, toList } from '@/core/server/sent'
 import {
   type CircleAiSearchAnswer,
   type MyCircleStats,
@@ -23,7 +24,6 @@ import {
   toExpertOffer,
   toMembershipStatus,
 } from './membership'
-import { type Sent, toId, toList } from './sent'
 import { type KnowledgeShowcase, toArticleItem, toCourseItem, toLiveItem, toProductItem } from './shelves'
 
 /** Without it, a failed read looks like an empty answer. */
@@ -174,12 +174,6 @@ export const circleApi = {
       [],
       failing,
     ),
-
-  /** Whether one of the person's own rooms is on air, in whichever circle. */
-  async hasLiveNow(): Promise<boolean> {
-    const rooms = await orElse(readList(getJson('/live/my-rooms'), toLiveItem, 'rooms'), [])
-    return rooms.some(({ status }) => status === 'live')
-  },
 
   /** Undefined when the AI has nothing to say. */
   async searchWithAi(query: string): Promise<CircleAiSearchAnswer | undefined> {

@@ -1,5 +1,5 @@
 import { formatCircleTime } from '@/core/format'
-import { type Sent, type SentPerson, toId, toList } from './sent'
+import { type Sent, type SentPerson, toId, toList } from '@/core/server/sent'
 
 export type SentPost = Sent<{
   id: string

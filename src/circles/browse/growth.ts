@@ -1,4 +1,4 @@
-import { type Sent, toList, toNumber } from './sent'
+import { type Sent, toList, toNumber } from '@/core/server/sent'
 
 /** One month of the person's check-ins in a circle. */
 export interface CheckinCalendar {

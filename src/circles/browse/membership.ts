@@ -1,5 +1,5 @@
+import { type Sent, type SentNumber, type SentPerson, toDatePart, toId, toNumber } from '@/core/server/sent'
 import { type RoleKey, toMemberRoleKey } from './roles'
-import { type Sent, type SentNumber, type SentPerson, toDatePart, toId, toNumber } from './sent'
 
 export type SentMember = Sent<{
   id: string

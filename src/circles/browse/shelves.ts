@@ -1,4 +1,5 @@
-import { type Sent, type SentNumber, type SentPerson, toId, toNumber } from './sent'
+import { type Sent, type SentNumber, type SentPerson, toId, toNumber } from '@/core/server/sent'
+import { mapLiveStatus } from '@/live/service/liveRoom'
 
 export type SentShelfItem = Sent<{
   id: string
@@ -77,11 +78,9 @@ export const toArticleItem = (raw: SentShelfItem): CircleArticleItem => ({
   isFeatured: Boolean(raw.isPushHome),
 })
 
-const liveStates: Partial<Record<string, CircleLiveItem['status']>> = { LIVING: 'live', WAITING: 'upcoming' }
-
 export const toLiveItem = (raw: SentShelfItem): CircleLiveItem => ({
   ...toShelfItem(raw),
   hostName: raw.user?.nickname ?? '',
-  status: liveStates[raw.status?.toUpperCase() ?? ''] ?? 'replay',
+  status: mapLiveStatus(raw.status),
   viewCount: toNumber(raw.viewCount),
 })

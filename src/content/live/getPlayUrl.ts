@@ -5,6 +5,8 @@ import { getJson, getJsonSilent } from '@/core/server/requestClient'
 export interface LivePlayUrl {
   flv?: string
   hls?: string
+  /** The host's own picture (also when missing), or one mixed with the guests'. */
+  streamMode?: 'ORIGIN' | 'MIXED'
 }
 
 /** `silent` is for a picture that nobody has asked for: it never sends anybody to sign in. */

@@ -1,6 +1,6 @@
 import { refuseNext } from '@server/app'
 import { Refusal } from '@server/base/answers'
-import { bookings } from '@server/live/viewing/bookings'
+import { bookings } from '@server/live/rooms/bookings'
 import { findProduct } from '@server/shop/products'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'

@@ -1,7 +1,7 @@
 import { circleApi } from '@/circles/browse/circleApi'
 import { listPendingCircleIds } from '@/circles/browse/joinRequest'
-import { toList } from '@/circles/browse/sent'
 import { hasPurchaseIdentity } from '@/core/purchaseIdentity/identities'
+import { toList } from '@/core/server/sent'
 import { settleAll } from '@/core/server/settleAll'
 import { getAccessToken } from '@/core/session/session'
 import type { MembershipAnswers } from './membershipView'

@@ -1,0 +1,38 @@
+import { daysAgo, keepShared } from '@server/base/records'
+import type { Room } from './rooms'
+
+type Happening =
+  /** `online` counts all who are in the room after it. A visitor's `userId` is any key of their device. */
+  | { kind: 'enter' | 'leave'; online: number }
+  | { kind: 'like'; count: number }
+  | { kind: 'gift'; giftId: string; name: string; quantity: number; totalCoin: number }
+  /** `amount` in yuan. */
+  | { kind: 'sale'; orderId: string; productId: string; quantity: number; amount: number }
+
+export type RoomEvent = Happening & { id: string; roomId: string; userId: string; createdAt: string }
+
+/** What has happened in the rooms, besides comments: every figure of a room is counted from it. */
+export const roomEvents = keepShared<RoomEvent>()
+
+export function recordEvent<Given extends Happening>(room: Room, userId: string, happening: Given) {
+  const event = { ...happening, id: crypto.randomUUID(), roomId: room.id, userId, createdAt: daysAgo(0) }
+  roomEvents.records.push(event)
+  return event
+}
+
+/** The oldest first. */
+export const listEvents = <Kind extends RoomEvent['kind']>(room: Room, kind: Kind) =>
+  roomEvents.records.filter(
+    (event): event is RoomEvent & { kind: Kind } => event.roomId === room.id && event.kind === kind,
+  )
+
+export function countFigures(room: Room) {
+  const { views, peakOnline, likes, giftCoin } = room.seeded
+  const entries = listEvents(room, 'enter')
+  return {
+    views: views + new Set(entries.map(({ userId }) => userId)).size,
+    peakOnline: Math.max(peakOnline, ...entries.map(({ online }) => online)),
+    likes: listEvents(room, 'like').reduce((sum, { count }) => sum + count, likes),
+    giftCoin: listEvents(room, 'gift').reduce((sum, { totalCoin }) => sum + totalCoin, giftCoin),
+  }
+}

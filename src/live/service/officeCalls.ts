@@ -1,0 +1,91 @@
+import { listIn } from '@/core/server/listIn'
+import { path } from '@/core/server/path'
+import { getJson, postJson, putJson } from '@/core/server/requestClient'
+import { type Sent, toList } from '@/core/server/sent'
+import { type LiveRoomAnalytics, toRoomAnalytics } from './analytics'
+import { liveEarningsRanges, liveNotifyDefaults, livePrivacyDefaults } from './catalogues'
+import {
+  type LiveEarnings,
+  type LiveReviewList,
+  type LiveSettings,
+  type LiveTeam,
+  type SentOwnRooms,
+  toHostData,
+  toManageList,
+  toScheduleItem,
+} from './officeRecords'
+import type { RoomProductItem } from './readRoom'
+
+const read = async <Fields>(address: string): Promise<Sent<Fields>> =>
+  (await getJson<Fields | null>(address)) ?? {}
+
+/** A read that fails looks like an empty answer. */
+const readOrNothing = <Fields>(address: string) => read<Fields>(address).catch((): Sent<Fields> => ({}))
+
+const filtered = (address: string, filter = 'all') =>
+  address + (filter === 'all' ? '' : path`?filter=${filter}`)
+
+/** The host's back office. */
+export const officeCalls = {
+  getManageList: async () => toManageList(await readOrNothing<SentOwnRooms>('/live/my-rooms')),
+
+  getScheduleList: async () =>
+    toList((await readOrNothing<SentOwnRooms>('/live/my-rooms')).rooms).map(toScheduleItem),
+
+  async getHostData() {
+    const [rooms, earnings] = await Promise.all([
+      read<SentOwnRooms>('/live/my-rooms'),
+      readOrNothing<LiveEarnings>('/live/earnings'),
+    ])
+    return toHostData(rooms, earnings.stats)
+  },
+
+  async getTeam(): Promise<LiveTeam> {
+    const { members, available } = await readOrNothing<LiveTeam>('/live/team')
+    return { members: toList(members), available: toList(available) }
+  },
+
+  async getAnalytics(roomId: string): Promise<LiveRoomAnalytics> {
+    const room = path`/live/rooms/${roomId}`
+    const [overview, trends, products, interactions, report, compare, audience] = await Promise.all([
+      read<object>(`${room}/dashboard/overview`),
+      read<object>(`${room}/dashboard/trends`),
+      read<object>(`${room}/dashboard/products`),
+      read<object>(`${room}/dashboard/interactions`),
+      read<object>(`${room}/report`),
+      readOrNothing<object>(`${room}/compare`),
+      readOrNothing<object>(`${room}/dashboard/audience`),
+    ])
+    return toRoomAnalytics({ overview, trends, products, interactions, report, compare, audience })
+  },
+
+  async getEarnings(range?: string): Promise<LiveEarnings> {
+    const address = range ? path`/live/earnings?range=${range}` : '/live/earnings'
+    const { ranges, stats, records } = await readOrNothing<LiveEarnings>(address)
+    return {
+      ranges: ranges ?? liveEarningsRanges,
+      stats: stats ?? { total: 0, reward: 0, goods: 0, gmv: 0, trend: 0 },
+      records: toList(records),
+    }
+  },
+
+  getProducts: async (filter?: string) =>
+    listIn<RoomProductItem>(await readOrNothing(filtered('/live/products', filter)), 'items'),
+
+  async getSettings(): Promise<LiveSettings> {
+    const { profile, notify, privacy } = await read<LiveSettings>('/live/settings')
+    return {
+      profile: { cover: '', name: '', desc: '', ...profile },
+      notify: { ...liveNotifyDefaults, ...notify },
+      privacy: { ...livePrivacyDefaults, ...privacy },
+    }
+  },
+  saveSettings: (settings: LiveSettings) => putJson('/live/settings', settings),
+
+  async getReviews(filter?: string): Promise<LiveReviewList> {
+    const { dist, reviews } = await readOrNothing<LiveReviewList>(filtered('/live/reviews', filter))
+    return { dist: toList(dist), reviews: toList(reviews) }
+  },
+  replyReview: (reviewId: string, reply: string) =>
+    postJson<void>(path`/live/reviews/${reviewId}/reply`, { reply }),
+}

@@ -1,0 +1,89 @@
+import { isFeatureEnabled } from '@/core/config/clientConfig'
+import { listIn } from '@/core/server/listIn'
+import { path, toQuery } from '@/core/server/path'
+import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { sendOnce } from '@/payments/sendOnce'
+import type { LiveRoom } from './liveRoom'
+import { type RoomProductItem, readProductsOf, readRoom, type SentProduct, toRoomProduct } from './readRoom'
+import {
+  type LiveConsoleData,
+  type LiveQuota,
+  type LiveRoomForm,
+  type LiveRoomProducts,
+  type LiveStreamConfig,
+  type ModerationSettings,
+  type MutedUser,
+  type QualityPackage,
+  type RoomDraft,
+  toConsoleData,
+  toQualityPackage,
+  toQuota,
+  toRoomForm,
+  toStreamConfig,
+} from './studioRecords'
+
+/** For every way of going on air, before anything is sent. */
+export function needLiveStartOpen(): void {
+  if (!isFeatureEnabled('live_start'))
+    throw new Error('直播开播功能正在维护，已创建的直播不会丢失，请稍后重试')
+}
+
+const readHostsProducts = async (room: LiveRoom) => (await readProductsOf(room, 30)).map(toRoomProduct)
+
+/** What a host does with a room: making it, going on air, minutes of better quality, the console. */
+export const studioCalls = {
+  createRoom: (form: RoomDraft) => postJson<LiveRoom>('/live/rooms', form),
+  updateRoom: (roomId: string, form: RoomDraft) => putJson<LiveRoom>(path`/live/rooms/${roomId}`, form),
+  deleteRoom: (roomId: string) => deleteJson<void>(path`/live/rooms/${roomId}`),
+
+  async getRoomForEdit(roomId: string): Promise<LiveRoomForm> {
+    const room = await readRoom(roomId)
+    return toRoomForm(room, roomId, await readHostsProducts(room))
+  },
+
+  async getRoomProducts(roomId: string): Promise<LiveRoomProducts> {
+    const room = await readRoom(roomId)
+    return { roomTitle: room.title ?? '', products: await readHostsProducts(room) }
+  },
+  saveRoomProducts: (roomId: string, productIds: string[]) =>
+    putJson(path`/live/rooms/${roomId}/products`, { productIds }),
+  async getShopProductPool(keyword?: string): Promise<RoomProductItem[]> {
+    const answer = await getJson(`/shop/products?${toQuery({ status: 'ON_SALE', pageSize: 50, keyword })}`)
+    return listIn<SentProduct>(answer, 'products', 'items', 'data').map(toRoomProduct)
+  },
+
+  async startLive(roomId: string) {
+    needLiveStartOpen()
+    return putJson<LiveRoom>(path`/live/rooms/${roomId}/start`)
+  },
+  endLive: (roomId: string) => putJson<LiveRoom>(path`/live/rooms/${roomId}/end`),
+  getStreamConfig: async () => toStreamConfig(await getJson<LiveStreamConfig>('/live/stream-config')),
+
+  getQualityPackages: async () =>
+    listIn<QualityPackage>(await getJson('/live/quality-packages')).map(toQualityPackage),
+  getQuota: async () => toQuota(await getJson<LiveQuota>('/live/quota')),
+  /** The minutes after the purchase. A second try after a lost answer does not buy twice. */
+  purchaseQualityPackage: (packageId: string) =>
+    sendOnce(`live-minutes:${packageId}`, async (requestId) =>
+      toQuota(await postJson<LiveQuota>(path`/live/quality-packages/${packageId}/purchase`, { requestId })),
+    ),
+
+  async getConsoleData(roomId: string): Promise<LiveConsoleData> {
+    try {
+      return toConsoleData(await getJson<LiveConsoleData>(path`/live/console/${roomId}`))
+    } catch (cause) {
+      throw new Error('加载控制台失败', { cause })
+    }
+  },
+
+  /** Without minutes: for good. */
+  muteUser: (roomId: string, userId: string, minutes?: number) =>
+    postJson<void>(path`/live/rooms/${roomId}/mute`, { userId, durationMinutes: minutes || undefined }),
+  unmuteUser: (roomId: string, userId: string) =>
+    deleteJson<void>(path`/live/rooms/${roomId}/mute/${userId}`),
+  getMutedUsers: (roomId: string) => getJson<MutedUser[]>(path`/live/rooms/${roomId}/muted-users`),
+  getModerationSettings: (roomId: string) =>
+    getJson<ModerationSettings>(path`/live/rooms/${roomId}/moderation-settings`),
+  updateModerationSettings: (roomId: string, settings: ModerationSettings) =>
+    putJson<ModerationSettings>(path`/live/rooms/${roomId}/moderation-settings`, settings),
+}
