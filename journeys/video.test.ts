@@ -2,16 +2,18 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { keepAlipayShut, payAtCashier } from './cashier'
 import { appAddress, openApp, openPage } from './openApp'
+import { see } from './steps'
 
 const press = (page: Page, name: string | RegExp, role: 'button' | 'radio' | 'tab' | 'link' = 'button') =>
   page.getByRole(role, { name }).first().click()
-const see = (page: Page, text: string | RegExp) =>
-  page.getByText(text).filter({ visible: true }).first().waitFor()
 const seePlaying = (page: Page, file: string) =>
   page.waitForFunction((file) => {
     const films = document.querySelectorAll('video')
     return (
-      films.length === 1 && films[0].src.includes(file) && !films[0].paused && films[0].style.opacity === '1'
+      films.length === 1 &&
+      films[0].src.includes(file) &&
+      films[0].currentTime > 0.2 &&
+      films[0].style.opacity === '1'
     )
   }, file)
 

@@ -22,8 +22,12 @@ function readTarget(fields: Record<string, unknown>) {
 
 routes.get('/comment', (c) => {
   const userId = currentUser(c)?.id
-  const { items, total } = cutPage(c, listComments(readTarget(c.req.query()), userId))
-  return c.json(success({ items: items.map((comment) => describeComment(comment, userId)), total }))
+  const target = readTarget(c.req.query())
+  const { items: page, ...pagination } = cutPage(c, listComments(target, userId))
+  const items = page.map((comment) => describeComment(comment, userId))
+  // The swipe feed reads the total from the envelope, all other pages from beside the list.
+  if (target.targetType === 'VIDEO') return c.json({ ...success(items), pagination })
+  return c.json(success({ items, total: pagination.total }))
 })
 
 routes.get('/comment/count', (c) => {

@@ -5,7 +5,7 @@ import { seededRandom } from '@server/base/seededRandom'
 import { countComments } from '@server/content/comments'
 import { countMarks, listMarksOn, toPerson } from '@server/content/marks'
 import { Hono } from 'hono'
-import { formatDate } from '@/core/format'
+import { formatDate, formatMonthDay } from '@/core/format'
 import { listSales, shareOf, sumShares } from './sales'
 import type { Video } from './videoRecord'
 import { countLikes, countPlays, listWorks, targetOf } from './videos'
@@ -85,7 +85,7 @@ routes.get('/videos/creator/earnings/preview', (c) => {
   const records = listSales(needUser(c).id).map(({ title, turnover, createdAt }) => ({
     type: '带货分成',
     product: title,
-    time: formatDate(createdAt),
+    time: formatMonthDay(createdAt),
     amount: shareOf(turnover),
   }))
   return c.json(success(records))
@@ -96,7 +96,7 @@ routes.get('/videos/creator/sales', (c) => {
     title,
     image,
     sales: turnover,
-    time: formatDate(createdAt),
+    time: formatMonthDay(createdAt),
     revenue: shareOf(turnover),
   }))
   return c.json(success(rows))

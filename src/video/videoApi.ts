@@ -1,7 +1,8 @@
+import { toCommentTree } from '@/content/comments/comment'
 import { isRecord } from '@/core/server/isRecord'
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
-import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getJsonPage, postJson, putJson } from '@/core/server/requestClient'
 import {
   dropRepeated,
   type SentProduct,
@@ -139,6 +140,12 @@ export const videoApi = {
     const { collected, collectCount } = Object(await postJson(path`/videos/${id}/collect`))
     if (typeof collected !== 'boolean') throw new Error('收藏状态暂不可用，请稍后重试')
     return { isCollected: collected, collectCount: toOptionalCount(collectCount) }
+  },
+
+  async getComments(targetId: string, page = 1, pageSize = 20) {
+    const query = toQuery({ targetType: 'VIDEO', targetId, page, pageSize })
+    const { items, total } = await getJsonPage<object>(`/comment?${query}`)
+    return { items: items.map(toCommentTree), total }
   },
 
   share: (id: string) => postJson(path`/videos/${id}/share`),

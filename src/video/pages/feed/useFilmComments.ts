@@ -2,7 +2,6 @@ import { reactive } from 'vue'
 import {
   type Comment,
   checkLikes,
-  fetchComments,
   isUnsent,
   makeUnsentComment,
   sendComment,
@@ -39,7 +38,7 @@ function createFilmComments(video: VideoItem) {
     const isValid = takeTicket()
     Object.assign(talk, { isLoading: !talk.list.length, error: '' })
     try {
-      const { items, total } = await fetchComments(target, 1, 20)
+      const { items, total } = await videoApi.getComments(video.id)
       await checkLikes(items)
       if (!isValid()) return
       talk.list = items
