@@ -118,9 +118,9 @@ test('a group buy counts whoever has paid, once, and gives the money back when i
   const { orderId } = await call('POST /marketing/group-buys/1301/join', { groupId: '1401' })
   const result = () => call('GET /marketing/group-buys/1301/my-result')
   expect((await result()).status).toBe('WAITING')
-  expect((await call('POST /marketing/group-buys/1301/join')).message).toContain('限参与一次')
   await call(`POST /shop/orders/${orderId}/pay/mini-program-link`)
-  await answerAtCashier('pay')
+  await answerAtCashier('silent')
+  expect((await call('POST /marketing/group-buys/1301/join')).message).toContain('限参与一次')
   expect(await result()).toMatchObject({ status: 'SUCCESS', currentMembers: 2 })
 
   groupBuys.records[0].minMembers = 3
@@ -189,6 +189,23 @@ test('joining again is the same order, and a group that has failed can be follow
   expect(charges()).toEqual([-79, 79])
 })
 
+test('who has not paid may change to another group, and only that one can be paid', async () => {
+  const { stock } = findProduct('5006')!
+  for (const groupId of [undefined, '1401']) {
+    const { orderId } = await call('POST /marketing/group-buys/1301/join', { groupId })
+    await call(`POST /shop/orders/${orderId}/pay/mini-program-link`)
+  }
+  expect([payWhatWaits(), findProduct('5006')!.stock]).toEqual([[-79], stock - 1])
+  expect(await call('GET /marketing/group-buys/1301/my-result')).toMatchObject({ groupId: '1401' })
+})
+
+test('an unpaid seat in a group that others have filled ends with its time', async () => {
+  const { orderId } = await call('POST /marketing/group-buys/1301/join', { groupId: '1401' })
+  groups.records[0].members.push({ userId: merchantId, joinedAt: daysAgo(0) })
+  passMinutes(1440)
+  expect((await call(`GET /shop/orders/${orderId}`)).status).toBe('CANCELLED')
+})
+
 test('leaving a group unpaid leaves the stock as it was', async () => {
   const { stock } = findProduct('5006')!
   const { orderId } = await call('POST /marketing/group-buys/1301/join')
@@ -226,7 +243,9 @@ test('an unpaid order is never used again at another price, and cannot be paid b
 })
 
 test('an order is reviewed once, and reviews with pictures can come first', async () => {
-  const review = () => call('POST /shop/products/5005/reviews', { rating: 5, content: '纸墨俱佳' })
+  const review = (images: string[] = []) =>
+    call('POST /shop/products/5005/reviews', { rating: 5, content: '纸墨俱佳', images })
+  expect((await review(['javascript:alert(1)'])).message).toBe('评价图片有误，请重新上传')
   expect([await review(), await review()]).toEqual([null, { message: '该订单已评价' }])
   const { reviews } = await call('GET /shop/products/5005/reviews?sort=withImages')
   expect((reviews as { images: string[] }[]).map(({ images }) => images.length)).toEqual([1, 0])

@@ -8,6 +8,7 @@ import { daysAgo, keep } from '@server/base/records'
 import { products } from '@server/catalogue/products'
 import { Hono } from 'hono'
 import { orders } from './orders'
+import { readPictures } from './readPictures'
 
 interface Review {
   id: string
@@ -104,7 +105,7 @@ routes.post('/shop/products/:id/reviews', async (c) => {
     userId,
     rating,
     content,
-    images: [],
+    images: readPictures(body.images, '评价图片', 6),
     createdAt,
   })
   return c.json(success())

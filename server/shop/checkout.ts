@@ -5,13 +5,14 @@ import type { CatalogueProduct } from '@server/catalogue/products'
 import { findAddress } from '@server/orders/addresses'
 import type { Order } from '@server/orders/order'
 import { addOrder, onOrderUndone, orderRight, orders } from '@server/orders/orders'
+import { changeStock } from '@server/orders/stock'
 import { Hono } from 'hono'
 import { roundToCents } from '@/core/format'
 import type { CheckoutQuote } from '@/shop/checkout/checkout'
 import { takeFromCart } from './cart'
 import { priceCoupon, returnCoupon, spendCoupon } from './coupons'
 import { needFlashPieces, returnFlashPieces, takeFlashPieces } from './flashSales'
-import { changeStock, chooseProduct } from './products'
+import { chooseProduct } from './products'
 
 export const routes = new Hono()
 

@@ -22,14 +22,6 @@ export function chooseProduct(productId: string, skuId: string) {
   return { product, sku, price: findFlashPrice(productId) ?? chosen.price, stock: chosen.stock }
 }
 
-/** Below 0 when goods leave the shelf. */
-export function changeStock(productId: string, skuId: string, change: number): void {
-  const { product, sku } = chooseProduct(productId, skuId)
-  product.stock += change
-  product.salesCount -= change
-  if (sku) sku.stock += change
-}
-
 export function describeProduct(product: CatalogueProduct): RawProduct {
   const { merchantId } = product
   const flashPrice = findFlashPrice(product.id)

@@ -9,11 +9,12 @@ import { refundUnasked } from '@server/orders/afterSales/afterSales'
 import { addOrder, cancelOrder, channels, orders } from '@server/orders/orders'
 import { holdParcelsWhile } from '@server/orders/parcels'
 import { pastOrderId } from '@server/orders/pastOrders'
+import { changeStock } from '@server/orders/stock'
 import { Hono } from 'hono'
 import type { RawGroupBuy, RawGroupResult, RawParticipation } from '@/shop/promotions/groupBuys'
 import { nameGoods } from './checkout'
 import { listActiveFlashSales } from './flashSales'
-import { changeStock, chooseProduct, describeProduct, findProduct } from './products'
+import { chooseProduct, describeProduct, findProduct } from './products'
 
 interface Activity {
   id: string
@@ -96,15 +97,14 @@ const isFull = (group: Group) => countPaid(group) >= activityOf(group).minMember
 const timeLeft = (group: Group) =>
   Date.parse(group.members[0].joinedAt) + activityOf(group).expireMinutes * 60_000 - Date.now()
 
-/** A group that was not full in time gives everybody their money back, and takes none any more. */
+/** When its time is over a group takes no more money; if it is not full then, it gives everybody theirs back. */
 function settle(group: Group): 'WAITING' | 'SUCCESS' | 'REFUNDED' {
-  if (!isFull(group) && timeLeft(group) > 0) return 'WAITING'
+  if (timeLeft(group) > 0) return isFull(group) ? 'SUCCESS' : 'WAITING'
   const placed = group.members.flatMap((member) => orderOf(member) ?? [])
   for (const order of placed) channels.ask(order)
+  for (const order of placed) if (order.status === 'PENDING') cancelOrder(order)
   if (isFull(group)) return 'SUCCESS'
-  for (const order of placed)
-    if (order.status === 'PENDING') cancelOrder(order)
-    else refundUnasked(order, '拼团未成功，自动退款')
+  for (const order of placed) refundUnasked(order, '拼团未成功，自动退款')
   return 'REFUNDED'
 }
 
@@ -145,6 +145,7 @@ const describeMembers = ({ members }: Group) =>
 
 /** The last group of this activity that the person has joined and not given up again, and how it stands for them. */
 function findParticipation(userId: string, activityId: string) {
+  for (const group of groupsOf(activityId)) settle(group)
   const isTheirs = (member: Member) => member.userId === userId && orderOf(member)?.status !== 'CANCELLED'
   const seats = groupsOf(activityId).flatMap((group) =>
     group.members.filter(isTheirs).map((member) => ({ group, member })),
@@ -201,10 +202,11 @@ routes.post('/marketing/group-buys/:id/join', async (c) => {
   const own = findParticipation(user.id, activity.id)
   if (own && own.status !== 'REFUNDED') {
     const { group, order } = own
+    if (order) channels.ask(order)
+    if (order?.status !== 'PENDING') throw new Refusal('同一拼团活动每人限参与一次')
     // The same wish again, after a lost answer or a payment that was left, is the same order.
-    const isSameWish = groupId ? group.id === groupId : group.members[0].userId === user.id
-    if (order?.status !== 'PENDING' || !isSameWish) throw new Refusal('同一拼团活动每人限参与一次')
-    return c.json(success({ orderId: order.id, amount: order.amount, groupId: group.id }))
+    if (groupId ? group.id === groupId : group.members[0].userId === user.id)
+      return c.json(success({ orderId: order.id, amount: order.amount, groupId: group.id }))
   }
   const joined = listOpenGroups(activity.id).find(({ id }) => id === groupId)
   if (groupId && !joined) throw new Refusal('该团已满或已结束，请换一个团')
@@ -216,6 +218,7 @@ routes.post('/marketing/group-buys/:id/join', async (c) => {
     shippingInfo: { ...findAddress(user.id, '') },
   })
   changeStock(product.id, '', -1)
+  if (own?.order?.status === 'PENDING') cancelOrder(own.order) // who has not paid yet may change their mind
   const group = joined ?? { id: crypto.randomUUID(), activityId: activity.id, members: [] }
   group.members.push({ userId: user.id, joinedAt: new Date().toISOString(), orderId: order.id })
   if (!joined) groups.records.push(group)

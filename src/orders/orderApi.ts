@@ -47,6 +47,7 @@ export interface ReviewSubmission {
   rating: number
   tags: string[]
   content: string
+  images?: string[]
 }
 
 /** What is not sent cannot be waited for, although the server calls it paid. */
@@ -121,10 +122,11 @@ export const orderApi = {
 
   /** One after the other; those before a failure stay. */
   async submitReview(reviews: ReviewSubmission[]): Promise<true> {
-    for (const { productId, rating, tags, content } of reviews) {
+    for (const { productId, rating, tags, content, images } of reviews) {
       const chosen = tags.length ? `【${tags.join('·')}】` : ''
       const words = `${chosen}${content || '用户未填写文字评价'}`.slice(0, 500)
-      if (productId) await postJson(path`/shop/products/${productId}/reviews`, { rating, content: words })
+      const body = { rating, content: words, ...(images?.length && { images }) }
+      if (productId) await postJson(path`/shop/products/${productId}/reviews`, body)
     }
     return true
   },

@@ -18,6 +18,8 @@ export interface AfterSale {
   status: 'PENDING' | 'APPROVED' | 'PROCESSING' | 'COMPLETED' | 'REJECTED' | 'CANCELLED'
   reason: string
   images: string[]
+  /** Of an exchange: what is set aside for it. Empty for goods of one kind. */
+  replacementSkuId?: string
   /** What the shop has answered, and how the goods go back. */
   note: {
     returnAddress?: string

@@ -1,12 +1,13 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
-import { readBody, readText, readTexts, readWords } from '@server/base/readBody'
+import { readBody, readText, readWords } from '@server/base/readBody'
 import { findOwnOrder } from '@server/orders/orders'
 import { sendParcel } from '@server/orders/parcels'
+import { readPictures } from '@server/orders/readPictures'
 import { type Context, Hono } from 'hono'
 import type { RawAfterSale } from '@/orders/afterSales/afterSale'
-import { evidenceMarker, isWebAddress, longestReason, mostEvidence } from '@/orders/afterSales/reasonText'
+import { evidenceMarker, longestReason, mostEvidence } from '@/orders/afterSales/reasonText'
 import { type AfterSale, afterSaleTypes } from './afterSale'
 import { afterSales, cancelAfterSale, openAfterSale, orderOf, registerWaybill } from './afterSales'
 
@@ -44,10 +45,8 @@ routes.post('/shop/orders/:id/after-sale', async (c) => {
   const order = sendParcel(findOwnOrder(needUser(c).id, c.req.param('id')))
   const body = await readBody(c)
   const type = afterSaleTypes.find((one) => one === body.type)
-  const images = readTexts(body.images)
   if (!type) throw new Refusal('请选择售后类型')
-  if (images.length > mostEvidence || !images.every((image) => isWebAddress(image) && URL.canParse(image)))
-    throw new Refusal('凭证图片有误，请重新上传')
+  const images = readPictures(body.images, '凭证图片', mostEvidence)
   const reason = readWords(body.reason, '申请原因', longestReason)
   return c.json(success(describeAfterSale(c, openAfterSale(order, { type, reason, images }))))
 })

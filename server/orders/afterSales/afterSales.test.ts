@@ -1,3 +1,4 @@
+import { app } from '@server/app'
 import { practitionerId, readerId } from '@server/base/accounts'
 import { finishTask, tasks } from '@server/base/later'
 import { ledger } from '@server/base/ledger'
@@ -135,6 +136,44 @@ test('an order has one invoice, and none for money that goes back', async () => 
   answer()
   expect((await call('GET /finance/my/invoices')).data.invoices[0]).toMatchObject({
     orderId,
-    status: 'REJECTED',
+    status: 'VOIDED',
   })
+})
+
+test('an invoice that was issued is void once its order is refunded', async () => {
+  const read = async () => (await call('GET /finance/my/invoices')).data.invoices[0]
+  const { invoiceUrl } = await read()
+  await ask(pastOrderId('5002'), 'refund_only')
+  expect((await app.request(invoiceUrl)).status).toBe(200)
+  answer()
+  expect([(await read()).status, (await app.request(invoiceUrl)).status]).toEqual(['VOIDED', 410])
+})
+
+test('an exchange sets its goods aside, and the order then names what the buyer has', async () => {
+  const order = sendParcel(await buyPens(), inAnHour())
+  const [bought, other] = findProduct('5002')!.skus
+  const reason = `换货方式：换其他规格（${Object.values(other.specs).join(' ')}）`
+  const stocks = () => [bought.stock, other.stock]
+  Object.assign(bought, { stock: 10 })
+  Object.assign(other, { stock: 1 })
+  expect((await ask(order.id, 'exchange', { reason })).message).toContain('库存不足')
+
+  other.stock = 5
+  await ask(order.id, 'exchange', { reason })
+  expect(stocks()).toEqual([10, 3])
+  answer('已开笔，不能换')
+  expect([stocks(), order.skuId]).toEqual([[10, 5], bought.id])
+
+  await ask(order.id, 'exchange', { reason })
+  answer()
+  answer()
+  expect([stocks(), order.skuId, refunds()]).toEqual([[12, 3], other.id, []])
+})
+
+test('a refund ends also when the shop no longer has that kind', async () => {
+  await ask((await buyPens()).id, 'refund_only')
+  findProduct('5002')!.skus.shift()
+  answer()
+  answer()
+  expect([newest().status, refunds()]).toEqual(['COMPLETED', [154.8]])
 })

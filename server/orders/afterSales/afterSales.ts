@@ -9,6 +9,7 @@ import { findHold, holdParcelsWhile } from '@server/orders/parcels'
 import { formatYuan } from '@/core/format'
 import { isPaidStatus } from '@/orders/serverOrder'
 import { type AfterSale, isDispute, isOpen, isRefund } from './afterSale'
+import { endExchange, setAsideReplacement } from './exchanges'
 import { numberAfterSale, seedAfterSales } from './pastAfterSales'
 import { findReturnAddress } from './returnAddresses'
 
@@ -35,6 +36,8 @@ const reviewIdOf = ({ id }: AfterSale) => `after-sale-${id}`
 function move(sale: AfterSale, status: AfterSale['status'], note: AfterSale['note'] = {}): void {
   withdrawFromReview(reviewIdOf(sale))
   Object.assign(sale, { status, note: { ...sale.note, ...note }, updatedAt: daysAgo(0) })
+  if (sale.replacementSkuId !== undefined && !isOpen(sale))
+    endExchange(orderOf(sale), sale.replacementSkuId, status === 'COMPLETED')
 }
 
 function waitForShop(sale: AfterSale, what: string, approve: () => void, refuse: (reason: string) => void) {
@@ -51,7 +54,7 @@ function waitForShop(sale: AfterSale, what: string, approve: () => void, refuse:
   })
 }
 
-type Wish = Pick<AfterSale, 'type' | 'reason' | 'images'>
+type Wish = Pick<AfterSale, 'type' | 'reason' | 'images' | 'replacementSkuId'>
 
 function addAfterSale({ id: orderId, userId }: Order, wish: Wish): AfterSale {
   const [id, now] = [numberAfterSale(afterSales.records.length), daysAgo(0)]
@@ -77,6 +80,7 @@ function findObstacle(order: Order, wish: Wish): string | undefined {
   if (!isPaidStatus(order.status)) return '该订单已退款'
   if (isTaken) return '该订单已有售后申请在处理中'
   if (order.type !== 'PRODUCT') return '虚拟商品的售后请联系客服'
+  if (isRefund(wish) && !order.payAmount) return '该订单没有可退的金额，请联系客服'
   if (order.shippedAt) return undefined
   return wish.type === 'refund_only' ? findHold(order) : '商品尚未发货，请申请仅退款'
 }
@@ -86,7 +90,8 @@ function findObstacle(order: Order, wish: Wish): string | undefined {
 export function openAfterSale(order: Order, wish: Wish): AfterSale {
   const obstacle = findObstacle(order, wish)
   if (obstacle) throw new Refusal(obstacle)
-  const sale = addAfterSale(order, wish)
+  const replacementSkuId = wish.type === 'exchange' ? setAsideReplacement(order, wish.reason) : undefined
+  const sale = addAfterSale(order, { ...wish, replacementSkuId })
   waitForShop(
     sale,
     isDispute(sale) ? '申诉' : '售后申请',

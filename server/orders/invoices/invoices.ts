@@ -19,7 +19,7 @@ interface Invoice {
   type: 'PERSONAL' | 'COMPANY'
   title: string
   taxNo?: string
-  status: 'PENDING' | 'ISSUED' | 'REJECTED'
+  status: 'PENDING' | 'ISSUED' | 'REJECTED' | 'VOIDED'
   createdAt: string
   issuedAt?: string
 }
@@ -49,7 +49,10 @@ routes.get('/finance/my/invoices', (c) => {
   const describe = (invoice: Invoice) => ({
     ...invoice,
     amount: orderOf(invoice).payAmount,
-    invoiceUrl: invoice.issuedAt && new URL(`/api/v1/finance/invoice-files/${invoice.id}`, c.req.url).href,
+    invoiceUrl:
+      invoice.status === 'ISSUED'
+        ? new URL(`/api/v1/finance/invoice-files/${invoice.id}`, c.req.url).href
+        : undefined,
   })
   return c.json(success({ invoices: items.map(describe), total }))
 })
@@ -92,17 +95,17 @@ routes.post('/finance/my/invoices', async (c) => {
 routes.get('/finance/invoice-files/:id', (c) => {
   const invoice = invoices.records.find(({ id }) => id === c.req.param('id'))
   if (!invoice?.issuedAt) throw new Refusal('发票不存在', 404, 404)
+  if (invoice.status === 'VOIDED') throw new Refusal('发票已作废', 410, 410)
   const file = writeInvoiceFile({ ...invoice, issuedAt: invoice.issuedAt }, orderOf(invoice))
   return c.body(file, 200, { 'Content-Type': 'application/pdf' })
 })
 
-// No invoice is issued for money that has gone back.
+// No invoice stands for money that has gone back.
 onOrderUndone(({ id }) => {
-  for (const invoice of invoices.records)
-    if (invoice.orderId === id && invoice.status === 'PENDING') {
-      invoice.status = 'REJECTED'
-      withdrawFromReview(reviewIdOf(invoice))
-    }
+  for (const invoice of invoices.records.filter(({ orderId }) => orderId === id)) {
+    withdrawFromReview(reviewIdOf(invoice))
+    if (invoice.status !== 'REJECTED') invoice.status = 'VOIDED'
+  }
 })
 
 addPersonalData('orders', 'invoices', { read: ownRecords(invoices).read })

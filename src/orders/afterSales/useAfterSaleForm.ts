@@ -1,10 +1,12 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { type ActionOptions, useAction } from '@/core/page/useAction'
+import { useStoredForm } from '@/core/page/useStoredForm'
 import { useTicket } from '@/core/page/useTicket'
 import { wait } from '@/core/page/wait'
+import { findUploadObstacle } from '@/orders/uploads'
 import { toast, toastSuccess } from '@/platform/dialogs'
-import { onPageHide, onPageShow } from '@/platform/pageStack/hooks'
-import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
+import { onPageHide } from '@/platform/pageStack/hooks'
+import { removeStorage } from '@/platform/storage'
 
 interface Sending extends Pick<ActionOptions, 'fallback'> {
   /** Marks the fields that are wrong, and answers the first error: its field may be out of sight. */
@@ -26,24 +28,17 @@ export function useAfterSaleForm<Form extends { images: string[] }>(
   blank: Form,
 ) {
   const key = `draft:${kind}:${orderId}`
-  const form = reactive(blank) as Form
-  const isUploading = ref(false)
+  const form = useStoredForm(key, blank)
+  const uploads = reactive({ busy: false, failed: false })
   const isSent = ref(false)
   const { busy, run } = useAction()
   const takeTicket = useTicket()
-
-  // Also when the page comes back: signing in again brings the drafts back that were put aside.
-  const restore = () => void Object.assign(form, readStorage(key))
-  restore()
-  onPageShow(restore)
-  watch(form, () => isSent.value || writeStorage(key, form))
   onPageHide(takeTicket)
 
   async function submit({ check, send, done, fallback, leave }: Sending): Promise<void> {
     if (busy.value) return
     if (isSent.value) return leave()
-    if (isUploading.value) return toast('请等待图片上传完成')
-    const error = check()
+    const error = findUploadObstacle(uploads) ?? check()
     if (error) return toast(error)
     const isHere = takeTicket()
     await run(
@@ -59,5 +54,5 @@ export function useAfterSaleForm<Form extends { images: string[] }>(
     )
   }
 
-  return { form, isUploading, isSending: computed(() => Boolean(busy.value)), submit }
+  return { form, uploads, isSending: computed(() => Boolean(busy.value)), submit }
 }

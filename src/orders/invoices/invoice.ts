@@ -3,7 +3,7 @@ import { formatShortOrderNo } from '@/orders/order'
 import type { RawOrder } from '@/orders/serverOrder'
 
 export type InvoiceType = 'personal' | 'company'
-export type InvoiceStatus = 'pending' | 'processing' | 'completed' | 'rejected'
+export type InvoiceStatus = 'pending' | 'processing' | 'completed' | 'rejected' | 'voided'
 
 export interface RawInvoice {
   id?: string
@@ -46,11 +46,12 @@ export const invoiceTypes: { key: InvoiceType; label: string; desc: string }[] =
   { key: 'company', label: '企业发票', desc: '公司报销使用' },
 ]
 
-export const invoiceStatusStyles: Record<InvoiceStatus, { label: string; tone: string }> = {
+export const invoiceStatusStyles: Record<InvoiceStatus, { label: string; tone?: string }> = {
   pending: { label: '待处理', tone: 'info' },
   processing: { label: '开票中', tone: 'info' },
   completed: { label: '已开具', tone: 'success' },
   rejected: { label: '已驳回', tone: 'danger' },
+  voided: { label: '已作废' },
 }
 
 const statusFromServer: Partial<Record<string, InvoiceStatus>> = {
@@ -58,6 +59,7 @@ const statusFromServer: Partial<Record<string, InvoiceStatus>> = {
   ISSUED: 'completed',
   MAILED: 'completed',
   REJECTED: 'rejected',
+  VOIDED: 'voided',
 }
 
 export const toInvoice = (raw: RawInvoice): Invoice => ({

@@ -1,4 +1,5 @@
 import { toAmount } from '@/core/format'
+import { isRefusal } from '@/core/server/apiAnswer'
 import type { Address } from '@/orders/addresses/address'
 import { addressApi } from '@/orders/addresses/addressApi'
 import { fileAfterSale } from '@/orders/afterSales/afterSaleCalls'
@@ -31,19 +32,19 @@ export const exchangeReasons = [
   { value: 'other', label: '其他原因' },
 ] as const
 
+/** A clear no means that there is nothing of the kind; a server that is out of reach does not. */
+function passRefusal(error: unknown): undefined {
+  if (!isRefusal(error)) throw error
+}
+
 export const exchangeApi = {
   async getExchange(orderId: string): Promise<ExchangeContext> {
-    const [order, addresses] = await Promise.all([
-      orderId ? readOrder(orderId).catch(() => undefined) : undefined,
-      addressApi.addresses().catch(() => []),
+    const [order, addresses = []] = await Promise.all([
+      orderId ? readOrder(orderId).catch(passRefusal) : undefined,
+      addressApi.addresses().catch(passRefusal),
     ])
     const { product, sku, skuId, targetId, payAmount, amount } = Object(order) as RawOrder
-    const skus = product?.id
-      ? await fetchProduct(product.id).then(
-          ({ skus }) => skus,
-          () => [],
-        )
-      : []
+    const onSale = product?.id ? await fetchProduct(product.id).catch(passRefusal) : undefined
     const line = product && {
       id: product.id ?? targetId ?? '',
       name: product.title || '商品',
@@ -52,7 +53,7 @@ export const exchangeApi = {
       skuName: sku?.skuName ?? '',
       price: toAmount(payAmount ?? amount),
       quantity: 1,
-      skus: toSkus(skus).map(({ id, specs, skuCode, price }) => ({
+      skus: toSkus(onSale?.skus ?? []).map(({ id, specs, skuCode, price }) => ({
         id,
         name: Object.values(specs).join(' ') || skuCode || '规格',
         price,

@@ -1,8 +1,9 @@
 import { afterSales, approveAfterSale } from '@server/orders/afterSales/afterSales'
 import { pastOrderId } from '@server/orders/pastOrders'
 import { screen } from '@testing-library/dom'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { orderApi } from '@/orders/orderApi'
+import * as pickers from '@/platform/pickers'
 import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
@@ -28,6 +29,28 @@ test('a request whose answer is lost is not made twice, and its form stays', asy
   await screen.findByText('该订单已有售后申请在处理中')
   screen.getByDisplayValue('罐子瘪了')
   expect(listAsked()).toHaveLength(1)
+})
+
+test('a request does not leave without the picture that failed to upload', async () => {
+  const file = new File(['?'], '茶罐.png', { type: 'image/png' })
+  vi.spyOn(pickers, 'pickImages').mockResolvedValue([{ file, path: 'blob:tin' } as never])
+  await visit(`/shop/after-sale?orderId=${orderId}`)
+  await press('退款原因')
+  await press('商品损坏', 'radio')
+  cutRoad('POST /upload/image', 'there')
+  await press('添加凭证')
+  await screen.findByRole('button', { name: '重试' })
+  await press('提交申请')
+  await screen.findByText('有图片未上传成功，请重试或移除后提交')
+  expect(listAsked()).toEqual([])
+})
+
+test('an order that cannot be read is not an order without goods to exchange', async () => {
+  cutRoad(`GET /shop/orders/${orderId}`, 'there')
+  cutRoad(`GET /shop/orders/${orderId}`, 'there') // a read is tried twice
+  await visit(`/shop/exchange?orderId=${orderId}`)
+  await press(/重试|重新加载/)
+  await screen.findByText('换货商品')
 })
 
 test('who cancels just after the shop has answered is shown the answer', async () => {

@@ -1,3 +1,4 @@
+import { shippingAddresses } from '@server/orders/addresses'
 import { groups } from '@server/shop/promotions'
 import { answerWith } from '@server/testing/answerWith'
 import { screen } from '@testing-library/dom'
@@ -26,4 +27,11 @@ test('a group that has become full during the tap says so, and goes', async () =
   join.click()
   await screen.findByText('该团已满或已结束，请换一个团')
   await screen.findByText('暂无进行中的拼团')
+})
+
+test('who has no address is shown the way to one', async () => {
+  shippingAddresses.records.length = 0
+  await press(/去参团/)
+  await press('去设置')
+  await expect.poll(currentPagePath).toBe('/pkg-account/addresses/index')
 })
