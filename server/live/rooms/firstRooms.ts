@@ -1,6 +1,7 @@
 import { calligrapherId, classicistId, geomancerId, practitionerId, teaMasterId } from '@server/base/accounts'
 import { chengBoheng, heYiqin, luZhibai, qingnang, suMing, tingsong, zhouWanqing } from '@server/base/authors'
 import { daysAgo } from '@server/base/records'
+import { sampleStream } from '@server/catalogue/films'
 import { completeRoom, noFigures } from './blankRoom'
 import type { NewRoom, Room } from './roomRecord'
 
@@ -39,13 +40,13 @@ const listRooms = (): NewRoom[] => [
   {
     title: '冬至一阳生：节气与养藏', hostId: luZhibai.id, circleId: '109', tags: ['节气养生', '起居'],
     description: '今夜只讲一件事：怎样好好睡觉',
-    ...onAir(36, 1284, 3920, 8650),
+    ...onAir(36, 1284, 3920, 8650), stream: { hls: sampleStream('plum'), streamMode: 'ORIGIN' },
   },
   {
     title: '围炉夜话：岩茶开汤', hostId: tingsong.id, circleId: '107', tags: ['茶事', '岩茶'],
     description: '牛栏坑、马头岩、倒水坑，三杯对喝',
     productIds: ['5013', '5014'], featuredProductId: '5013',
-    ...onAir(72, 476, 2140, 3012),
+    ...onAir(72, 476, 2140, 3012), stream: { hls: sampleStream('kettle'), streamMode: 'ORIGIN' },
   },
   {
     title: '连线看盘：你带八字，我讲思路', hostId: practitionerId, circleId: '101', tags: ['命理八字', '八字排盘', '连麦'],
@@ -105,7 +106,7 @@ const listRooms = (): NewRoom[] => [
     description: '七汤点注，手把手', productIds: ['5015', '5016'],
     chapters: chapters(
       [0, '碾茶与罗茶', '粉不够细，后面全是白费'],
-      [11, '候汤、熁盏', '盏是冷的，沫就浮不起来'],
+      [11, '候汤、温盏', '盏是冷的，沫就浮不起来'],
       [23, '调膏与七汤', '照《大观茶论》的次序，一汤一停'],
       [47, '看水痕', '咬盏多久，才算点成了'],
     ),
@@ -148,7 +149,7 @@ const listRooms = (): NewRoom[] => [
   {
     title: '《论语》夜读：学而第一', hostId: classicistId, circleId: '103', tags: ['经典研读', '论语'],
     description: '十六章，从“学而时习之”读起', orientation: 'landscape',
-    ...onAir(21, 652, 1730, 2466),
+    ...onAir(21, 652, 1730, 2466), stream: { hls: sampleStream('leaf'), streamMode: 'ORIGIN' },
   },
   {
     title: '从八卦到六十四卦', hostId: chengBoheng.id, circleId: '106', tags: ['易经国学', '易经入门'],

@@ -41,6 +41,15 @@ export const maySee = (room: Room, userId: string | undefined): boolean =>
 export const listShownRooms = (userId: string | undefined) =>
   rooms.records.filter((room) => !isHidden(room) && room.status !== 'ENDED' && maySee(room, userId))
 
+export const startOf = ({ startTime, createdAt }: Room) => Date.parse(startTime ?? createdAt)
+const rankOf = ({ status }: Room) => ['LIVING', 'WAITING', 'ENDED', 'REPLAY'].indexOf(status)
+
+/** On air first, then the next to come, then the latest that are over. */
+export function inListOrder(one: Room, other: Room): number {
+  if (isOver(one) && isOver(other)) return startOf(other) - startOf(one)
+  return rankOf(one) - rankOf(other) || (one.status === 'WAITING' ? startOf(one) - startOf(other) : 0)
+}
+
 const noSuchRoom = () => new Refusal('直播间不存在', 404, 404)
 
 /** For a viewer, who may be a visitor. */

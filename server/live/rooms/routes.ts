@@ -8,18 +8,9 @@ import './catalogueKind'
 import { describeRoom } from './describeRoom'
 import { countFigures } from './events'
 import { endRoom } from './life'
-import { isOver, listRoomsOf, listShownRooms, needOnAir, needOwnRoom, needRoom, type Room } from './rooms'
+import { inListOrder, startOf, isOver, listRoomsOf, listShownRooms, needOnAir, needOwnRoom, needRoom } from './rooms'
 
 export const routes = new Hono()
-
-const startOf = ({ startTime, createdAt }: Room) => Date.parse(startTime ?? createdAt)
-const rankOf = ({ status }: Room) => ['LIVING', 'WAITING', 'ENDED', 'REPLAY'].indexOf(status)
-
-/** On air first, then the next to come, then the latest that are over. */
-function inListOrder(one: Room, other: Room): number {
-  if (isOver(one) && isOver(other)) return startOf(other) - startOf(one)
-  return rankOf(one) - rankOf(other) || (one.status === 'WAITING' ? startOf(one) - startOf(other) : 0)
-}
 
 routes.get('/live/rooms', (c) => {
   const userId = currentUser(c)?.id

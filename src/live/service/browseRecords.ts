@@ -4,6 +4,7 @@ import type { RoomStatus } from './liveRoom'
 export interface LiveHostItem {
   /** Of the room that a tap on the host opens. */
   id: string
+  roomStatus?: RoomStatus
   name: string
   avatar: string
   cover: string
