@@ -7,7 +7,8 @@ const seePlaying = (page: Page, from = 0, until = Number.MAX_SAFE_INTEGER) =>
   page.waitForFunction(
     ([from, until]) =>
       [...document.querySelectorAll('video')].some(
-        ({ src, paused, currentTime }) => src.startsWith('blob:') && !paused && currentTime > from && currentTime < until,
+        ({ src, paused, currentTime }) =>
+          src.startsWith('blob:') && !paused && currentTime > from && currentTime < until,
       ),
     [from, until],
   )

@@ -11,12 +11,20 @@ async function open(address) {
 
 const plaza = await open('pkg-live/plaza/index')
 const cards = plaza.page.getByRole('button', { name: /^正在直播/ })
-tell('streams asked for on the plaza, before scrolling', `${plaza.count(/play-url/)} of ${await cards.count()}`, 'those in sight')
+tell(
+  'streams asked for on the plaza, before scrolling',
+  `${plaza.count(/play-url/)} of ${await cards.count()}`,
+  'those in sight',
+)
 await plaza.page.context().close()
 
 for (const address of ['', 'pkg-live/replay-detail/index?id=6007']) {
   const { page, count } = await open(address)
   const players = await page.locator('video').count()
-  tell(`/${address}: scripts of the player library, players`, `${count(/\/hls[^/]*\.js/)}, ${players}`, 'none without a player')
+  tell(
+    `/${address}: scripts of the player library, players`,
+    `${count(/\/hls[^/]*\.js/)}, ${players}`,
+    'none without a player',
+  )
   await page.context().close()
 }

@@ -55,7 +55,9 @@ function describeProducts(room: Room): ReplayDetail['products'] {
     if (!product) return []
     const { title, cover, price, originalPrice, salesCount } = product
     const sale = listEvents(room, 'sale').find(({ productId }) => productId === id)
-    const mentionTimeDisplay = sale ? momentOf(room, sale.createdAt) : formatMoment(room.chapters[place + 1]?.t ?? 0)
+    const mentionTimeDisplay = sale
+      ? momentOf(room, sale.createdAt)
+      : formatMoment(room.chapters[place + 1]?.t ?? 0)
     return { id, name: title, cover, price, originalPrice, sales: salesCount, mentionTimeDisplay }
   })
 }

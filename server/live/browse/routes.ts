@@ -5,7 +5,15 @@ import { courses, isListed } from '@server/courses/catalogue/courses'
 import { countOnline } from '@server/live/rooms/audience'
 import { describeBooking } from '@server/live/rooms/bookings'
 import { countFigures } from '@server/live/rooms/events'
-import { findRoom, inListOrder, isOver, listShownRooms, needRoom, type Room, secondsOnAir } from '@server/live/rooms/rooms'
+import {
+  findRoom,
+  inListOrder,
+  isOver,
+  listShownRooms,
+  needRoom,
+  type Room,
+  secondsOnAir,
+} from '@server/live/rooms/rooms'
 import { Hono } from 'hono'
 import type { LivePreview, SentEndSummary } from '@/live/service/browseRecords'
 import { mapLiveStatus } from '@/live/service/liveRoom'
@@ -18,7 +26,8 @@ routes.get('/live/hosts', (c) => {
   const userId = currentUser(c)?.id
   const filter = c.req.query('filter')
   const items = listHosts(userId).filter(
-    ({ isLive, hostId }) => (filter !== 'live' || isLive) && (filter !== 'followed' || isFollowing(userId, hostId)),
+    ({ isLive, hostId }) =>
+      (filter !== 'live' || isLive) && (filter !== 'followed' || isFollowing(userId, hostId)),
   )
   return c.json(success({ items }))
 })

@@ -8,7 +8,16 @@ import './catalogueKind'
 import { describeRoom } from './describeRoom'
 import { countFigures } from './events'
 import { endRoom } from './life'
-import { inListOrder, startOf, isOver, listRoomsOf, listShownRooms, needOnAir, needOwnRoom, needRoom } from './rooms'
+import {
+  inListOrder,
+  isOver,
+  listRoomsOf,
+  listShownRooms,
+  needOnAir,
+  needOwnRoom,
+  needRoom,
+  startOf,
+} from './rooms'
 
 export const routes = new Hono()
 

@@ -17,14 +17,29 @@ test.each([
   const [row] = toManageList({ rooms: [room] }).list
   const item = toScheduleItem(room)
   const [data] = toHostData({ rooms: [room] }).rooms
-  expect([normalizeLiveRoom(room).status, row.status, row.duration, item.status, item.duration, data.status]).toEqual(expected)
+  expect([
+    normalizeLiveRoom(room).status,
+    row.status,
+    row.duration,
+    item.status,
+    item.duration,
+    data.status,
+  ]).toEqual(expected)
 })
 
 test('a room without a time has none in the schedule, rather than the present one', () => {
   expect(toScheduleItem({})).toMatchObject({ date: '', time: '' })
 })
 
-const silence: AnalyticsAnswers = { overview: {}, trends: {}, products: {}, interactions: {}, report: {}, compare: {}, audience: {} }
+const silence: AnalyticsAnswers = {
+  overview: {},
+  trends: {},
+  products: {},
+  interactions: {},
+  report: {},
+  compare: {},
+  audience: {},
+}
 
 test('the analytics of a room are read from its answers, and hold without any', () => {
   const trends = Array.from({ length: 61 }, (_, minute) => ({
@@ -37,13 +52,20 @@ test('the analytics of a room are read from its answers, and hold without any', 
     ...silence,
     overview: { orderCount: 3, gmv: 300 },
     trends: { trends },
-    products: { products: [80, 220].map((revenue) => ({ productId: '1', title: `茶${revenue}`, sales: 1, revenue })) },
+    products: {
+      products: [80, 220].map((revenue) => ({ productId: '1', title: `茶${revenue}`, sales: 1, revenue })),
+    },
     compare: { previous: {}, changes: { views: '+12%', gmv: '-3%' } },
     audience: { gender: '男 1 / 女 2' },
   })
   expect(report.trafficData).toHaveLength(21)
   expect(report.keyMoments.map(({ time }) => time)).toEqual(['20:40', '20:10', '20:20'])
-  expect(report.coreStats.map(({ trend, change }) => `${trend} ${change}`)).toEqual(['up +12%', 'flat —', 'down -3%', 'flat —'])
+  expect(report.coreStats.map(({ trend, change }) => `${trend} ${change}`)).toEqual([
+    'up +12%',
+    'flat —',
+    'down -3%',
+    'flat —',
+  ])
   expect(report.audience.gender.map(({ value }) => value)).toEqual([33, 67])
   expect(report.insights).toEqual(['直播带货成交 3 单，GMV ¥300，「茶220」最畅销（售 1 件）。'])
   expect(toRoomAnalytics(silence)).toMatchObject({ keyMoments: [], insights: [], audience: { gender: [] } })

@@ -19,7 +19,9 @@ const mostBookingsAsked = 20
 const isUpcoming = ({ status }: LiveRoomCard) => status === 'upcoming'
 
 export const sortRooms = (rooms: LiveRoomCard[]) => ({
-  onAir: rooms.filter(({ status }) => status === 'live').sort((one, other) => other.viewerCount - one.viewerCount),
+  onAir: rooms
+    .filter(({ status }) => status === 'live')
+    .sort((one, other) => other.viewerCount - one.viewerCount),
   announced: rooms
     .filter(isUpcoming)
     .filter(({ scheduledAtRaw }) => !scheduledAtRaw || Date.parse(scheduledAtRaw) > Date.now() - patience),
@@ -32,7 +34,8 @@ async function withBooking(room: LiveRoomCard): Promise<LiveRoomCard> {
 }
 
 export async function readPlaza(chip: string): Promise<Plaza> {
-  if (chip === '关注的' && !getAccessToken()) return { onAir: [], announced: [], replays: [], needsSignIn: true }
+  if (chip === '关注的' && !getAccessToken())
+    return { onAir: [], announced: [], replays: [], needsSignIn: true }
   const [listed, replays] = await Promise.all([liveApi.getPlaza(chip), liveApi.getReplays()])
   const asked = listed.filter(isUpcoming).slice(0, mostBookingsAsked)
   const rooms = await Promise.all(listed.map((room) => (asked.includes(room) ? withBooking(room) : room)))
