@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/dom'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { cutRoad } from '@/testing/cutRoad'
-import { press } from '@/testing/fill'
+import { fill, press } from '@/testing/fill'
 import { visit } from '@/testing/visit'
 import { buildLiuyaoPath, readLiuyaoParams } from './liuyaoCast'
 import { loadLiuyaoRecords, togglePinLiuyaoRecords } from './liuyaoRecords'
@@ -61,6 +61,20 @@ test('the first toss is the bottom line, five are too few, and choosing the meth
   await press('开始排盘')
   await screen.findByText('地雷复 之 天风姤')
   expect(loadLiuyaoRecords().map(({ params }) => params.coins)).toEqual(['9,6,6,6,6,6'])
+})
+
+test('numbers that the engine refuses are mended in the form as it was left', async () => {
+  await visit('/paipan/liuyao')
+  await fill('事项内容', '问迁居')
+  await chooseMethod('数字起卦2')
+  await fill('输入数字', '12')
+  await press('开始排盘')
+  await press('返回起卦')
+  await expect.poll(() => screen.queryByText('起卦参数无效')).toBeNull()
+  await fill('输入数字', '123')
+  await press('开始排盘')
+  await screen.findByText('天泽履 之 乾为天')
+  expect(loadLiuyaoRecords()).toMatchObject([{ params: { matter: '问迁居' } }])
 })
 
 test('a cast that is opened again stays one record and keeps its pin; a failed one leaves none', async () => {

@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
+import { useTicket } from '@/core/page/useTicket'
 import { path } from '@/core/server/path'
 import { createSingleFlight } from '@/core/server/singleFlight'
 import { getAccessToken, getAccountRevision } from '@/core/session/session'
@@ -29,6 +30,7 @@ export interface ReportedTool<Request, Saved> {
 export function useChartReport<Request, Saved extends { id?: string }>(tool: ReportedTool<Request, Saved>) {
   const { failed = '生成失败，请稍后重试', unsaved = failed, differs = failed } = tool.texts ?? {}
   const { busy, run } = useAction()
+  const takeTicket = useTicket()
   const share = createSingleFlight<string>()
   const recordIds = reactive(new Map<string, string>())
   const keyOf = (request?: Request) => `${getAccountRevision()}:${JSON.stringify(request)}`
@@ -60,7 +62,13 @@ export function useChartReport<Request, Saved extends { id?: string }>(tool: Rep
       return void toast((error as Error).message)
     }
     if (!getAccessToken()) return void (await (tool.signIn ?? goToLogin)())
-    await run(async () => openReport(await keep()), { fallback: failed })
+    await run(keepAndOpen, { fallback: failed })
+  }
+
+  async function keepAndOpen(): Promise<void> {
+    const isStillHere = takeTicket()
+    const recordId = await keep()
+    if (isStillHere()) openReport(recordId)
   }
 
   /** The id that `keep` would give without saving. */

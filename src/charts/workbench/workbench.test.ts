@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { notifyAccountChange } from '@/core/session/session'
 import { confirm, toast } from '@/platform/dialogs'
 import type { Query } from '@/platform/pageStack/address'
@@ -132,6 +133,15 @@ test.each<[string, object, (page: { matter: string }) => unknown]>([
   })
   await report.open()
   expect(toast).toHaveBeenLastCalledWith(text)
+  expect(navigate).not.toHaveBeenCalled()
+})
+
+test('no report opens over the page that the person has gone back to', async () => {
+  signIn()
+  const scope = effectScope()
+  const opening = scope.run(prepareReport)!.report.open()
+  scope.stop()
+  await opening
   expect(navigate).not.toHaveBeenCalled()
 })
 
