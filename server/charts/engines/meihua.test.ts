@@ -27,7 +27,7 @@ test.each([
   ])
 })
 
-test('a hexagram drawn by itself is the same when its record is opened again', () => {
+test('an automatic cast without lines is the same when its record is opened again', () => {
   const fresh = castMeihua({ ...moment, mode: 'auto', matter: '' })
   const reopened = {
     ...moment,

@@ -44,26 +44,27 @@ function readCast(body: Parameters): HexagramCast {
     'time',
   )
   const plus = body.plusHour === '1' || body.plusHour === true ? hourNumber(moment.hour) : 0
-  if (mode === 'manual') return readLines(body)
+  if (mode === 'manual') return { ...readLines(body), formula: '手动指定' }
   if (mode === 'number1') return castByDigits(readText(body, 'numbers'), plus)
   if (mode === 'number2') return castByThreeDigits(readText(body, 'numbers'), plus)
-  return mode === 'auto' ? drawHexagram(moment) : castByTime(moment)
+  if (mode === 'time') return castByTime(moment)
+  return { ...(body.yaos ? readLines(body) : drawHexagram(moment)), formula: '自动起卦' }
 }
 
 /** The lines come top line first. */
-function readLines(body: Parameters): HexagramCast {
+function readLines(body: Parameters) {
   const yaos = readText(body, 'yaos')
   if (!/^[01]{6}$/.test(yaos)) throw badParameter('yaos 应为六个 1 或 0')
   const marked = String(body.moving ?? '')
   if (!/^[0-5]?$/.test(marked)) throw badParameter('moving 应为 0 至 5')
   const lines = [...yaos].reverse().map((line) => line === '1')
-  return { ...trigramsOfLines(lines), moving: marked ? 6 - Number(marked) : 0, formula: '手动指定' }
+  return { ...trigramsOfLines(lines), moving: marked ? 6 - Number(marked) : 0 }
 }
 
-/** Draws from the moment alone, for a matter may be reworded before the reading is kept and opened again. */
-function drawHexagram({ year, month, day, hour, minute }: WallClock): HexagramCast {
+/** For a record that holds no lines: drawn from its moment, so that it is the same whenever it is opened. */
+function drawHexagram({ year, month, day, hour, minute }: WallClock) {
   const draw = seededRandom([year, month, day, hour, minute].join('-'))
-  return { upper: draw(8), lower: draw(8), moving: draw(6), formula: '自动起卦' }
+  return { upper: draw(8), lower: draw(8), moving: draw(6) }
 }
 
 const describeHexagram = (lines: HexagramLines): MeihuaHexagram => {

@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/dom'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
 import { parseAddress } from '@/platform/pageStack/address'
 import { storage } from '@/platform/storage'
@@ -25,6 +25,25 @@ test('lines set by hand go to the engine from the top, with one moving line at m
   await screen.findByText('动爻在初爻')
   expect(readCast()).toMatchObject({ mode: 'manual', yaos: '111110', moving: '5' })
   screen.getByText('本卦 · 天风姤')
+})
+
+test('two automatic casts from the same form are drawn apart, and each is kept as it fell', async () => {
+  const random = vi.spyOn(crypto, 'getRandomValues')
+  onTestFinished(() => random.mockRestore())
+  await openMethod('自动起卦')
+  for (const [draw, guaText] of [
+    [0, '乾为天 之 天风姤'],
+    [1, '坤为地 之 地水师'],
+  ] as const) {
+    random.mockImplementation((values) => (values as Uint8Array).fill(draw) as typeof values)
+    await press('开始排盘')
+    await screen.findByText('【自动起卦】')
+    await press('保存')
+    const [{ params }] = loadMeihuaRecords().filter((record) => record.guaText === guaText)
+    expect(params).toMatchObject({ yaos: readCast().yaos, moving: readCast().moving })
+    await press('返回')
+    await expect.poll(() => screen.queryByText('【自动起卦】')).toBeNull()
+  }
 })
 
 test.each([

@@ -1,3 +1,4 @@
+import { type HexagramLines, reversedLines, writeLines } from '@/charts/hexagrams/hexagrams'
 import { payloadPath } from '@/charts/workbench/payloadPath'
 import type { MeihuaCastParams } from './meihuaChart'
 
@@ -17,6 +18,12 @@ export const numberRules: Record<string, { request: string; isMet: (text: string
     },
     number2: { request: '请输入一个三位的数字', isMet: (text) => /^[0-9]{3}$/.test(text) },
   }
+
+/** Lines and the moving one's position, both counted from the bottom, as the engine takes them: from the top. */
+export const toLineFields = (lines: HexagramLines, position?: number) => ({
+  yaos: writeLines(reversedLines(lines)),
+  moving: position ? String(6 - position) : undefined,
+})
 
 /** A cast with every field present, as records and reports hold it. */
 export const completeCast = (payload: Record<string, unknown>): Required<MeihuaCastParams> => ({

@@ -12,7 +12,7 @@ export interface MeihuaCastParams {
   numbers?: string
   /** "1" adds the hour to the moving line. */
   plusHour?: string
-  /** Six characters, the top line first: "1" is yang, "0" is yin. */
+  /** Set by hand or drawn by the form. Six characters, the top line first: "1" is yang, "0" is yin. */
   yaos?: string
   /** The moving line's place in `yaos`, "0" to "5". */
   moving?: string

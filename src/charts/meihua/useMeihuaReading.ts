@@ -6,7 +6,6 @@ import { chartReportApi } from '@/charts/reports/chartReportApi'
 import { readPayload, useChartResult } from '@/charts/workbench/useChartResult'
 import { useAmendAddress } from '@/core/navigation/navigation'
 import { copyAndTell } from '@/core/page/copyAndTell'
-import { toast } from '@/platform/dialogs'
 import { describeCastMoment, findLunarDate } from './castMoment'
 import { buildMeihuaPath, completeCast } from './meihuaCast'
 import type { MeihuaChart } from './meihuaChart'
@@ -46,13 +45,14 @@ export function useMeihuaReading() {
 
   const isSaved = ref(false)
 
-  function saveMeihuaReading() {
-    if (isSaved.value || !result.chart) return
+  /** Says whether the reading has found room in the history. */
+  function saveMeihuaReading(): boolean {
+    if (!result.chart) return false
     const { moment, guaText } = result.chart
     const matter = cast.value.matter || '未命名事项'
     const { id } = saveMeihuaHistory({ matter, dateText: moment.dateText, guaText, params: cast.value })
     isSaved.value = meihuaHistoryStore.isKept(id)
-    void toast(isSaved.value ? '已保存到排盘记录' : '保存失败')
+    return isSaved.value
   }
 
   function copyMeihuaSummary() {
