@@ -72,6 +72,8 @@ test('a reworded question and its hexagram outlast a reload and a sign-in, and t
 
 test('six tosses stay the same hexagram through a reload, a sign-in, the report and the history', async () => {
   const page = await openApp('paipan/liuyao')
+  await page.clock.setFixedTime(new Date(2026, 11, 7, 10, 58))
+  await press(page, '回到此刻')
   await page.getByRole('textbox', { name: '事项内容' }).fill('书院聘讲席')
   await chooseMethod(page, '在线摇卦')
   for (let line = 0; line < 6; line++) {
@@ -87,7 +89,12 @@ test('six tosses stay the same hexagram through a reload, a sign-in, the report 
   await page.reload()
   await signInForReport(page)
   expect(await readPlate()).toBe(plate)
-  expect(await askForReport(page, 'liuyao')).toMatchObject({ matter: '书院聘讲席', method: 'coin', coins })
+  expect(await askForReport(page, 'liuyao')).toMatchObject({
+    matter: '书院聘讲席',
+    method: 'coin',
+    coins,
+    minute: 58,
+  })
   await page.goBack()
   expect(await readPlate()).toBe(plate)
 

@@ -108,3 +108,10 @@ function coinsOf(name: string): string {
   const [upper, lower] = name[1] === '为' ? [name[0], name[0]] : [trigrams[name[0]], trigrams[name[1]]]
   return [...trigramLines[lower], ...trigramLines[upper]].map((yang) => (yang ? 7 : 8)).join(',')
 }
+
+test('a line that the day breaks is not called strong', () => {
+  // 子月甲戌日: both 辰 and 戌 are earth, but the day clashes with the line.
+  const cast = { year: 2026, month: 12, day: 26, hour: 10, methodKey: 'coin' }
+  const { jieGua } = castLiuyao({ ...cast, coins: '8,7,8,7,7,7' })
+  expect(jieGua.sections.find(({ label }) => label.startsWith('子孙'))?.text).toMatch(/^子孙戌土/)
+})

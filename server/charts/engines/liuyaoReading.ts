@@ -34,7 +34,10 @@ export function weighLine(line: NajiaLine, { month, day }: FourPillars, turned?:
     notes.push('逢月破')
     strength -= 2
   }
-  if (clashOf(line.zhi) === day.zhi && !turned) notes.push(season > 0 ? '日冲暗动' : '逢日破')
+  if (clashOf(line.zhi) === day.zhi && !turned) {
+    notes.push(season > 0 ? '日冲暗动' : '逢日破')
+    if (season < 0) strength -= 2
+  }
   if (combinationOf(line.zhi) === day.zhi) notes.push('与日辰相合')
   if (isVoid) notes.push('旬空，待出空填实')
   if (turned) {

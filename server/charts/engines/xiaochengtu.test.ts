@@ -40,6 +40,13 @@ test('the centre gathers the four cardinal palaces or all eight', () => {
 })
 
 test.each([
+  [{ u: 2, l: 3, dong: 1 }, '向心式、离心式各占3宫，气无偏胜'],
+  [{ u: 1, l: 1, dong: 1 }, '外引式占4宫，外发之气居多'],
+])('the verdict on %o says that a pattern prevails only when one does', (cast, text) => {
+  expect(castXiaochengtu({ ...moment, m: 'manual', ...cast }).summary[2]).toContain(text)
+})
+
+test.each([
   [{ m: 'number1', n1: 16, n2: 9 }, '地天泰', 1],
   [{ m: 'number2', n1: 3, n2: 12, n3: 12 }, '火雷噬嗑', 6],
   [{ m: 'yao', lines: '100000', dong: 2 }, '地雷复', 2],

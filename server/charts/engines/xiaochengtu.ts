@@ -189,15 +189,21 @@ const patternVerdicts: Record<string, string> = {
   内引式: '内敛之气居多，宜守成蓄力，待时而动。',
 }
 
-function summarise(palaces: XiaochengtuPalace[], ben: string, bian: string): string[] {
+function weighPatterns(palaces: XiaochengtuPalace[]): string {
   const count = (pattern: string) => palaces.filter((palace) => palace.pattern === pattern).length
-  const leading = Object.keys(patternVerdicts).reduce((one, other) =>
-    count(other) > count(one) ? other : one,
-  )
+  const patterns = Object.keys(patternVerdicts)
+  const most = Math.max(...patterns.map(count))
+  const leading = patterns.filter((pattern) => count(pattern) === most)
+  return leading.length === 1
+    ? `八宫之中${leading[0]}占${most}宫，${patternVerdicts[leading[0]]}`
+    : `八宫之中${leading.join('、')}各占${most}宫，气无偏胜，宜以中宫升降定大势，再看所问之宫。`
+}
+
+function summarise(palaces: XiaochengtuPalace[], ben: string, bian: string): string[] {
   const centre = palaces[4]
   return [
     `事起于${ben}，终于${bian}。`,
     `中宫归藏得${centre.tianGua}，卦气主${centre.tianRising ? '升，大势向上，利于进取' : '降，大势向内，利于沉潜'}。`,
-    `八宫之中${leading}占${count(leading)}宫，${patternVerdicts[leading]}`,
+    weighPatterns(palaces),
   ]
 }

@@ -41,7 +41,8 @@ export function readLiuyaoParams(query: Query): LiuyaoParams {
   }
 }
 
-export const toLiuyaoReportRequest = ({ methodKey, minute, ...cast }: LiuyaoParams) => ({
+/** With its minute: on the day of a solar term the month, by which every line is weighed, turns on it. */
+export const toLiuyaoReportRequest = ({ methodKey, ...cast }: LiuyaoParams) => ({
   ...cast,
   method: methodKey,
 })

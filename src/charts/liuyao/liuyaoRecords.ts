@@ -25,15 +25,10 @@ export function loadLiuyaoRecords(): LiuyaoRecord[] {
   return liuyaoRecordStore.load()
 }
 
-/** Opening a record saves it anew, which must not cost it its pin. */
 export function saveLiuyaoCast(params: LiuyaoParams, { chart }: LiuyaoChart): void {
   const movingCount = chart.lines.filter(({ movingMark }) => movingMark).length
   const summary = `${chart.benShort} → ${chart.bianShort} · ${movingCount ? `${movingCount}爻动` : '静卦'}`
-  const cast = { params, summary }
-  const isPinned = liuyaoRecordStore
-    .load()
-    .some((stored) => stored.pinned && identity(stored) === identity(cast))
-  liuyaoRecordStore.save(isPinned ? { ...cast, pinned: true } : cast)
+  liuyaoRecordStore.save({ params, summary })
 }
 
 export const removeLiuyaoRecords = liuyaoRecordStore.remove
