@@ -16,6 +16,14 @@ async function read(page: Page, selector: string) {
   return (await elements.allTextContents()).map((text) => text.replace(/\s/g, ''))
 }
 
+/** What a tap on 分享 puts on the clipboard. */
+async function share(page: Page) {
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await press(page, '分享')
+  await see(page, '已复制')
+  return (await page.evaluate(() => navigator.clipboard.readText())).split('\n')
+}
+
 /** A tool's form with this question, on 26 December 2026 at 10:06. */
 async function ask(tool: string, matter: string) {
   const page = await openApp(`paipan/${tool}`)
@@ -68,6 +76,10 @@ test('daliuren shows what the engine said, and the report is about the hour that
   await press(page, '去登录')
   await signIn(page)
   await see(page, '08时06分')
+  expect((await share(page)).slice(0, 2)).toEqual([
+    '【大六壬排盘】甲戌日 丑将辰时',
+    '2026年12月26日 08时06分（冬月十八）',
+  ])
   expect(await askForReport(page, 'daliuren')).toMatchObject({
     matter: '书院聘讲席',
     day: 26,
@@ -157,6 +169,9 @@ test('a jinkoujue on a ground drawn by chance is the same lesson in the history 
     new Set(Object.values(chart.shenSha).flatMap((names) => names.map((name) => `${name}本课命中`))),
   )
 
+  const types = chart.keTi.length ? `（${chart.keTi.map(({ name }) => name).join('、')}）` : ''
+  expect(await share(page)).toEqual([`金口诀：甲戌日 月将丑 地分午，用爻${chart.yongRole}${types}`])
+
   await press(page, '保存')
   await press(page, '重新起课')
   await page.locator('[aria-label="四位"]').waitFor({ state: 'detached' })
@@ -204,6 +219,13 @@ test('taiyi puts its stars where the engine said, and is one record however ofte
     await choose(page, tab)
     await see(page, text)
   }
+  expect(await share(page)).toEqual([
+    '【太乙神数】年太乙·统宗 · 来年年景',
+    '2026年12月26日 10:06（冬月十八）',
+    `阳遁第${chart.juNumber}局 · 太乙在${chart.taiyiPalace}宫 · 值使${chart.zhiShi}`,
+    `主算${chart.zhuSuan} · 客算${chart.keSuan} · 定算${chart.dingSuan}`,
+    '—— 来自墨灯 · 专业排盘工具',
+  ])
 
   await press(page, '返回')
   await page.locator('.sixteen').waitFor({ state: 'detached' })

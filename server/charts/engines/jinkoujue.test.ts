@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { earthlyBranches } from '@/charts/calendar/stemsBranches'
 import { addMinutes } from '@/charts/calendar/wallClock'
+import { jinkoujueClassics } from '@/charts/jinkoujue/jinkoujueClassics'
 import { castJinkoujue } from './jinkoujue'
 
 const moment = { year: 2026, month: 5, day: 17, hour: 13, minute: 59 } // 辛卯, 未时, after 谷雨 and 立夏
@@ -16,17 +17,38 @@ test.each([
   ],
   [
     { dz: '酉' },
-    ['丁火阴', '己亥水阴玄武', '己亥水阴登明', '酉金阴'],
-    '将神', // all are yin
+    ['丁火阴', '戊子水阳玄武', '己亥水阴登明', '酉金阴'],
+    '贵神', // the one yang among yin
     ['妻动', '官动'],
-    ['纯阴课'],
+    [],
   ],
   [
     { dz: '未', jm: 'jie' },
-    ['乙木阴', '戊子水阳天后', '丙申金阳传送', '未土阴'],
-    '将神', // two and two
+    ['乙木阴', '己亥水阴天后', '丙申金阳传送', '未土阴'],
+    '将神', // the one yang among yin
     ['妻动'],
     ['空亡课', '四位相生课'], // the decade of 甲申 lacks metal
+  ],
+  [
+    { dz: '巳' },
+    ['癸水阴', '癸巳火阴腾蛇', '乙未土阴小吉', '巳火阴'],
+    '将神', // all are yin
+    ['妻动'],
+    ['空亡课', '纯阴课', '关（干克神）'], // 午 and 未 are void
+  ],
+  [
+    { dz: '戌', gt: 'night' },
+    ['戊土阳', '乙未土阴太常', '戊子水阳神后', '戌土阳'],
+    '贵神', // 太常, counted forwards from 寅, the noble of the night
+    ['妻动（干克将）', '贼动', '干神相比'],
+    ['空亡课'],
+  ],
+  [
+    { dz: '申', jm: 'jie' },
+    ['丙火阳', '丁酉金阴太阴', '丁酉金阴从魁', '申金阳'],
+    '将神', // two and two
+    ['妻动', '妻动（干克将）', '方将相比（远比）'],
+    ['空亡课', '关（干克神）'],
   ],
 ])('%o', (body, lines, yongRole, moves, types) => {
   const chart = castJinkoujue({ ...moment, jm: 'zhong', ...body })
@@ -51,24 +73,10 @@ test('a chart can show every name that the classics explain', () => {
       for (const name of Object.values(shenSha).flat()) found.add(name)
     }
   }
-  expect([...found].sort()).toEqual(
-    [
-      ...[
-        '妻动',
-        '贼动',
-        '鬼动',
-        '财动',
-        '官动',
-        '妻动（干克将）',
-        '贼动（神克方）',
-        '干神相比',
-        '方将相比（远比）',
-      ],
-      ...['空亡课', '纯阳课', '纯阴课', '四位相生课', '伏吟课', '反吟课'],
-      ...['锁（连环克）', '关（干克神）', '隔（将克方）'],
-      ...['驿马', '天乙贵人', '天医', '日禄', '羊刃', '桃花', '月德', '旬空', '四大空亡'],
-    ].sort(),
+  const explained = jinkoujueClassics.flatMap(({ entries }) =>
+    entries.flatMap(({ matchKey }) => matchKey ?? []),
   )
+  expect(found).toEqual(new Set([...explained, '官动'])) // the one move without a note
 })
 
 test('the ground comes from a branch or a number', () => {

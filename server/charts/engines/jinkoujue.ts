@@ -34,8 +34,8 @@ import {
 import { findNobleBranch, leadsForward } from './sixRenGenerals'
 import { HeavenPlate } from './sixRenLessons'
 
-/** The branch of each heavenly general, 贵人 first. */
-const generalBranches = '丑巳午卯辰寅戌申未亥酉子'
+/** The branch of each heavenly general, 贵人 first. This school has 玄武 at 子 and 天后 at 亥, the reverse of 大六壬. */
+const generalBranches = '丑巳午卯辰寅戌申未子酉亥'
 
 /**
  * The month general is set on the hour and counted on to the ground branch; the noble is counted from its own branch

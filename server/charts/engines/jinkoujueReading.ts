@@ -15,8 +15,8 @@ const controls = (one: JinkoujuePosition, other: JinkoujuePosition) =>
   elementSteps(one.wuxing, other.wuxing) === 2
 
 const moveReadings: Record<string, string> = {
-  妻动: '妻动，事涉妻财妇女，求财可得，防内里争执。',
-  '妻动（干克将）': '干克将，外来压内，利主动求取，家宅不宁。',
+  妻动: '妻动，事涉妻室妇女，官财防有损折，晚辈易生口舌。',
+  '妻动（干克将）': '干克将，外来压内，求财不易，防破耗与家宅不宁。',
   官动: '官动，利求官见贵，常人防官非责罚。',
   贼动: '贼动，防暗中损失，财物文书宜收藏。',
   '贼动（神克方）': '神克方，上位压下，谋事多暗阻，住处不安。',

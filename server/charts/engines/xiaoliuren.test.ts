@@ -16,7 +16,8 @@ test.each([
   [{ hour: 23 }, '速喜 大安 大安'],
   [{ numbers: null }, '速喜 大安 小吉'],
   [{ numbers: [3, 8, 15] }, '速喜 赤口 空亡'],
-  [{ numbers: [2, 3] }, '留连 赤口 空亡'],
+  [{ numbers: [2, 3] }, '留连 赤口 赤口'],
+  [{ numbers: [3] }, '速喜 速喜 速喜'],
   [{ numbers: [7] }, '大安 大安 大安'],
 ])('%o: %s', (body, palaces) => {
   const { monthPalace, dayPalace, hourPalace } = castXiaoliuren({ ...moment, ...body })

@@ -87,7 +87,7 @@ function numbersOf(moment: WallClock): number[] {
   return [month, day, hourNumber(moment.hour)]
 }
 
-/** One to three numbers in place of month, day and hour; the last one stands for those that are missing. */
+/** One to three numbers in place of month, day and hour; the count rests where the last one ends. */
 function readNumbers(numbers: unknown): number[] | undefined {
   if (numbers === undefined || numbers === null) return undefined
   const isValid =
@@ -96,5 +96,5 @@ function readNumbers(numbers: unknown): number[] | undefined {
     numbers.length <= 3 &&
     numbers.every((number) => Number.isInteger(number) && number >= 1 && number <= 99)
   if (!isValid) throw badParameter('numbers 应为 1 至 3 个 1 至 99 的整数')
-  return [0, 1, 2].map((i) => numbers[i] ?? numbers.at(-1))
+  return [0, 1, 2].map((i) => numbers[i] ?? 1)
 }

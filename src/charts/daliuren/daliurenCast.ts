@@ -1,6 +1,6 @@
 import { addMinutes } from '@/charts/calendar/wallClock'
 import { createParamsHistory } from '@/charts/records/plainHistory'
-import { readMoment, readOption } from '@/charts/workbench/castFields'
+import { momentOf, readMoment, readOption } from '@/charts/workbench/castFields'
 import { payloadPath } from '@/charts/workbench/payloadPath'
 import { readPayload } from '@/charts/workbench/useChartResult'
 import type { Query } from '@/platform/pageStack/address'
@@ -30,9 +30,9 @@ export function readDaliurenQuery(query: Query): DaliurenQuery {
 }
 
 /** What is saved for the report on the chart that lies so many double-hours from the query's. */
-export function toDaliurenReportRequest({ minute, birthYear, ...query }: DaliurenQuery, hourOffset: number) {
-  const { year, month, day, hour } = addMinutes({ ...query, minute }, 120 * hourOffset)
-  return { ...query, year, month, day, hour, minute, birthYear: birthYear || undefined }
+export function toDaliurenReportRequest(query: DaliurenQuery, hourOffset: number) {
+  const moment = momentOf(addMinutes(query, 120 * hourOffset))
+  return { ...query, ...moment, birthYear: query.birthYear || undefined }
 }
 
 /** "甲子日" and "子将午时": what a lesson is known by. */

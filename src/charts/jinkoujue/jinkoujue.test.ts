@@ -53,6 +53,14 @@ test('notes fit their card and verses keep their metre', () => {
   expect(lines.filter((line) => !/^(.{5}，.{5}|.{7}，.{7})。$/.test(line))).toEqual([])
 })
 
+test('a verse of our own does not pass as an old one', async () => {
+  await visit(buildJinkoujuePath(cast))
+  await screen.findByText(/^传统歌诀/)
+  await press('出行歌诀')
+  expect(await screen.findAllByText(/非古籍原文/)).toHaveLength(2)
+  expect(screen.queryByText(/^传统歌诀/)).toBeNull()
+})
+
 test('a history that cannot be read does not stop a save, and two taps keep one entry', async () => {
   await visit(buildJinkoujuePath(cast))
   storage.set('vexo:jinkoujue-history', '[{')

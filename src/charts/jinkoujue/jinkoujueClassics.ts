@@ -4,6 +4,8 @@ export interface JinkoujueClassicsEntry {
   matchKey?: string
   /** One couplet a line. */
   verse?: string[]
+  /** The verse was written for this app and quotes no book. The card says so. */
+  isOwnVerse?: boolean
   text: string
 }
 
@@ -37,7 +39,7 @@ export const jinkoujueClassics: JinkoujueClassicsCategory[] = [
           '主克客兮来索物，客克主兮客空还。',
           '四位相生百事吉，内有刑克忧患缠。',
         ],
-        text: '断课总纲：四位无克，取最旺的一位来断；有克则看克从何来，上克下是事由外入，下克上是事从内起、向外而去。',
+        text: '通称《入式歌》，是断课总纲：四位无克，取最旺的一位来断；有克则看克从何来，上克下是事由外入，下克上是事从内起、向外而去。',
       },
     ],
   },
@@ -69,7 +71,7 @@ export const jinkoujueClassics: JinkoujueClassicsCategory[] = [
       ),
       {
         title: '三动',
-        text: '一课之中三处发动，头绪纷繁，往往不止一事。先以用爻定主线，再看各动对它是生是克，分出轻重先后。',
+        text: '一课三处发动，头绪纷繁，先以用爻定主线，再分轻重先后。古法另有三动之名：方生干为父母动，干生方为子孙动，干方相同为兄弟动。',
       },
     ],
   },
@@ -135,7 +137,7 @@ export const jinkoujueClassics: JinkoujueClassicsCategory[] = [
       {
         title: '干克将',
         matchKey: '妻动（干克将）',
-        text: '人元克将神，外力压到财位：坐等则财被人分、借而不还，宜主动去求；妻室也易有烦忧。',
+        text: '人元克将神，外力压到财位：求财不易，到手的也防被人分去、借而不还；妻室也易有烦忧。',
       },
       {
         title: '神克方',
@@ -189,18 +191,18 @@ export const jinkoujueClassics: JinkoujueClassicsCategory[] = [
       },
       {
         title: '关隔锁总断',
-        text: '三者都主不通：关轻，隔次之，锁最重。施克的一位旺相则阻力实，休囚空亡则阻力虚；问守成、留人，反而相宜。',
+        text: '三者都主不通，施克者旺相则阻力实，休囚空亡则阻力虚。本盘按四位相克取名；古法则就卯酉门户而论：酉上见木为关，卯上见土为隔，卯上见金为锁。',
       },
     ],
   },
   {
-    // These two rhymes put the school's rules for journeys into verse; they quote no book.
     id: 'chuxing',
     name: '出行歌诀',
     entries: [
       {
         title: '占出行',
         verse: ['出门先看所行方，四位相生路自康。', '上克下时人阻滞，下来克上好离乡。'],
+        isOwnVerse: true,
         text: '以要去的方位作地分。四位相生则一路顺当；下克上利于动身，上克下多被事情绊住，不妨改期。',
       },
       {
@@ -213,6 +215,7 @@ export const jinkoujueClassics: JinkoujueClassicsCategory[] = [
           '玄武须防囊橐失，白虎途中怕损伤。',
           '若得外来生内位，归时满载喜洋洋。',
         ],
+        isOwnVerse: true,
         text: '远行先看用爻旺衰，再看驿马定迟速、贵神定途中所遇。伏吟难动，反吟折返，遇关隔锁须多留出时日。',
       },
     ],
