@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { Refusal } from '@server/base/answers'
 import { practitionerId } from '@server/base/people'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
@@ -42,6 +43,17 @@ export const charts = keep((): ChartRecord[] => [
     createdAt: daysAgo(20 + i),
   })),
 ])
+
+export type ChartRequest = Pick<ChartRecord, 'tool' | 'body'>
+
+/** Everybody's records of this request, whatever the order of its fields, its unset ones, and those `apartFrom`. */
+export function findSameCharts({ tool, body }: ChartRequest, apartFrom: string[] = []): ChartRecord[] {
+  const isGiven = ([key, value]: [string, unknown]) =>
+    value !== false && value !== '' && !apartFrom.includes(key)
+  const readGiven = (fields: Parameters) => Object.fromEntries(Object.entries(fields).filter(isGiven))
+  const given = readGiven(body)
+  return charts.records.filter((one) => one.tool === tool && isDeepStrictEqual(readGiven(one.body), given))
+}
 
 /** One's own chart or a visitor's. A test purchase is made by a shadow of the account, for the account's charts. */
 export function needChartRecord(id: unknown, userId = ''): ChartRecord {

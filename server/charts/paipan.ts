@@ -3,7 +3,7 @@ import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { newestFirst } from '@server/base/records'
 import { type Context, Hono } from 'hono'
-import { type ChartRecord, charts, needChart } from './chartRecords'
+import { type ChartRecord, charts, findSameCharts, needChart } from './chartRecords'
 import { badParameter, type Parameters, readMoment } from './engines/parameters'
 
 export const routes = new Hono()
@@ -70,12 +70,10 @@ async function saveChart(c: Context, tool: string) {
   return c.json(success(answerAs ? { id, [answerAs]: chart } : { id }))
 }
 
-/** Keeps a chart under the name of who sent it, once: a second record would hide what was paid for on the first. */
+/** Keeps a chart under the name of who sent it, once: a second record would hide the readings and talks of the first. */
 export function keepChart(c: Context, tool: string, body: Parameters, chart: unknown): ChartRecord {
   const userId = currentUser(c)?.id
-  const isSame = (record: ChartRecord) =>
-    record.userId === userId && record.tool === tool && JSON.stringify(record.body) === JSON.stringify(body)
-  const known = userId && charts.records.find(isSame)
+  const known = userId && findSameCharts({ tool, body }).find((record) => record.userId === userId)
   if (known) return known
   const record = { id: crypto.randomUUID(), userId, tool, body, chart, createdAt: new Date().toISOString() }
   charts.records.push(record)

@@ -94,6 +94,16 @@ test.each<[string, object, ReportType, string[]]>([
     'career',
     ['用克体', '火克金', '同人于门'],
   ],
+  [
+    'liuyao',
+    { ...july, method: 'coin', coins: '7,7,7,7,7,9', matter: '钥匙落在何处' },
+    'general',
+    ['按失物看', '取妻财为用神'],
+  ],
+  ['qimen', { ...july, matter: '远客何日可到' }, 'general', ['按行人看', '它代表行人']],
+  // 乙亥 辛巳 辛亥 癸巳: the only metal of the branches is hidden in 巳.
+  ['bazi', { gender: '女', year: 1995, month: 5, day: 20, hour: 9 }, 'general', ['根有而不深']],
+  ['ziwei', { name: '林', gender: '女', y: 1990, m: 1, d: 1, hour: 12 }, 'wealth', ['太阴在本宫自化禄']],
   ['xuankong', { shan: '子', xiang: '午', year: 2020, period: 8 }, 'wealth', ['双星会向', '向星八白在正南']],
   [
     'bazhai',

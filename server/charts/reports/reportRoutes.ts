@@ -16,7 +16,16 @@ import {
 } from '@/charts/reports/chartReport'
 import { routes as dialogue } from './dialogue'
 import { listRelated } from './related'
-import { needAccess, needReport, type Report, readBook, reports, rewrite, startReport } from './reports'
+import {
+  addReport,
+  findReport,
+  listReports,
+  needAccess,
+  needReport,
+  type Report,
+  readBook,
+  rewrite,
+} from './reports'
 import { findAccess, includedVoiceMinutes, reportPrice } from './selling'
 import { routes as workspaceCopies } from './workspaceCopies'
 
@@ -32,7 +41,7 @@ const describe = async (report: Report, reused: boolean): Promise<ChartReport> =
 own.get('/paipan/report/access', (c) => {
   const user = needUser(c)
   const reportType = readType(c.req.query())
-  const via = findAccess(user.id, needChartRecord(c.req.query('recordId'), user.id).id, reportType)
+  const via = findAccess(user.id, needChartRecord(c.req.query('recordId'), user.id), reportType)
   const access: ReportAccess = {
     ...{ granted: Boolean(via), via, reportType, priceYuan: reportPrice, includedVoiceMinutes },
     memberPlans: membershipPlans,
@@ -52,20 +61,14 @@ own.post('/paipan/report/generate', async (c) => {
   const body = await readBody(c)
   const wish = { userId, recordId: needChartRecord(body.recordId, userId).id, reportType: readType(body) }
   needAccess(wish)
-  const known = reports.records.find(
-    (one) => one.userId === userId && one.recordId === wish.recordId && one.reportType === wish.reportType,
-  )
-  const report =
-    known ?? startReport({ ...wish, id: crypto.randomUUID(), createdAt: new Date().toISOString() })
-  if (!known) reports.records.push(report)
-  else if (body.regenerate === true) rewrite(known)
+  const known = findReport(wish)
+  const report = known ?? addReport(wish)
+  if (known && body.regenerate === true) rewrite(known)
   return c.json(success(await describe(report, Boolean(known) && body.regenerate !== true)))
 })
 
 own.get('/paipan/report/mine', (c) => {
-  const user = needUser(c)
-  const mine = reports.records
-    .filter(({ userId }) => userId === user.id)
+  const mine = listReports(needUser(c).id)
     .sort(newestFirst)
     .map(({ id, recordId, reportType, createdAt }): ReportSummary => {
       const body = charts.records.find((record) => record.id === recordId)?.body ?? {}

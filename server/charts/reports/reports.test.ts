@@ -1,6 +1,9 @@
+import { findAccount } from '@server/base/accounts'
 import { practitionerId, readerId } from '@server/base/people'
 import { grantRight } from '@server/base/rights'
+import { needChartRecord } from '@server/charts/chartRecords'
 import { markPaid, orders, refundOrder } from '@server/orders/orders'
+import { findDirectOffer } from '@server/payments/apple/products'
 import { callAs } from '@server/testing/callAs'
 import { expect, test } from 'vitest'
 
@@ -39,6 +42,44 @@ test('a report is paid for once, for one chart and type, and goes with a refund'
 
   refundOrder(bought)
   expect(await callAs(readerId, `GET /paipan/report/${first.data.id}`)).toMatchObject({ code: 403 })
+})
+
+const ziwei = { name: '林清和', gender: '女', y: 1990, m: 1, d: 1, hour: 12, nowYear: 2026 }
+
+test('a purchase is listed before it is written, and holds for its chart under another name or year', async () => {
+  const save = async (change = {}) =>
+    (await callAs(practitionerId, 'POST /paipan/ziwei/consumer-save', { ...ziwei, ...change })).data.id
+  const isGranted = async (change: object) =>
+    (await callAs(practitionerId, `GET /paipan/report/access?recordId=${await save(change)}`)).data.granted
+  const recordId = await save()
+  const { data } = await callAs(practitionerId, 'POST /shop/orders', {
+    type: 'YUNZHU_REPORT',
+    targetId: `${recordId}:general`,
+    quantity: 1,
+  })
+  markPaid(orders.records.find(({ id }) => id === data.id)!, 'ALIPAY', 'trade')
+
+  const { data: mine } = await callAs(practitionerId, 'GET /paipan/report/mine')
+  expect(mine).toMatchObject([{ paipanRecordId: recordId }])
+  expect((await callAs(practitionerId, `GET /paipan/report/${mine[0].id}`)).data.content.summary).toContain(
+    '天梁',
+  )
+  expect(await isGranted({ nowYear: 2027 })).toBe(true)
+  expect(await isGranted({ name: '清和' })).toBe(true)
+  expect(await isGranted({ hour: 14 })).toBe(false)
+})
+
+test('Apple is not paid for a draft whose report one may read already', async () => {
+  const { productId } = findDirectOffer('YUNZHU_REPORT', 'general', findAccount(readerId))
+  const quote = (hour: number) =>
+    callAs(readerId, 'POST /apple-iap/direct/quote', {
+      ...{ businessType: 'YUNZHU_REPORT', targetId: 'general', productId },
+      reportDraft: { input: { ...needChartRecord('1').body, hour, useDaylightSaving: false } },
+    })
+  expect((await quote(12)).message).toContain('无需购买')
+  expect((await quote(14)).data.intentId).toBeDefined()
+  grantRight({ userId: readerId, kind: 'YUNZHU_MEMBER', targetId: '', refId: 'member' })
+  expect((await quote(14)).message).toContain('无需购买')
 })
 
 test('a member has every type of their own charts, and nothing of another’s', async () => {

@@ -2,10 +2,10 @@ import { Refusal } from '@server/base/answers'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import { onRightsMoved } from '@server/base/rights'
-import { needChart } from '@server/charts/chartRecords'
-import type { DialogueTurn, ReportType } from '@/charts/reports/chartReport'
+import { needChart, needChartRecord } from '@server/charts/chartRecords'
+import { type DialogueTurn, type ReportType, readReportType } from '@/charts/reports/chartReport'
 import type { Book } from './book'
-import { findAccess, firstBuyers } from './selling'
+import { findAccess, firstBuyers, listPurchases } from './selling'
 
 export interface Turn extends DialogueTurn {
   /** Where the question was placed. */
@@ -28,9 +28,9 @@ export interface Report {
   previousTurns: Turn[]
 }
 
-export const startReport = (
-  report: Pick<Report, 'id' | 'userId' | 'recordId' | 'reportType' | 'createdAt'>,
-): Report => ({
+type Wish = Pick<Report, 'userId' | 'recordId' | 'reportType'>
+
+const startReport = (report: Wish & Pick<Report, 'id' | 'createdAt'>): Report => ({
   ...report,
   ...{ version: 0, generatedAt: report.createdAt, turns: [], previousTurns: [] },
 })
@@ -41,12 +41,28 @@ export const reports = keep((): Report[] =>
   ),
 )
 
-export function needAccess({
-  userId,
-  recordId,
-  reportType,
-}: Pick<Report, 'userId' | 'recordId' | 'reportType'>) {
-  if (!findAccess(userId, recordId, reportType))
+export const findReport = ({ userId, recordId, reportType }: Wish) =>
+  reports.records.find(
+    (one) => one.userId === userId && one.recordId === recordId && one.reportType === reportType,
+  )
+
+export function addReport(wish: Wish): Report {
+  const report = startReport({ ...wish, id: crypto.randomUUID(), createdAt: new Date().toISOString() })
+  reports.records.push(report)
+  return report
+}
+
+/** What was paid for is among them even when the buyer never came back from the payment to have it written. */
+export function listReports(userId: string): Report[] {
+  for (const { recordId, reportType } of listPurchases(userId)) {
+    const wish = { userId, recordId, reportType: readReportType(reportType) }
+    if (!findReport(wish)) addReport(wish)
+  }
+  return reports.records.filter((report) => report.userId === userId)
+}
+
+export function needAccess({ userId, recordId, reportType }: Wish) {
+  if (!findAccess(userId, needChartRecord(recordId, userId), reportType))
     throw new Refusal('请先购买这份报告或开通排盘工具会员', 403, 403)
 }
 

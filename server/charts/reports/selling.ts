@@ -1,8 +1,7 @@
 import { Refusal } from '@server/base/answers'
 import { classicistId, readerId } from '@server/base/people'
 import { findRights, grantRight, hasRight, rights, sowRights } from '@server/base/rights'
-import { charts, needChartRecord } from '@server/charts/chartRecords'
-import type { Parameters } from '@server/charts/engines/parameters'
+import { type ChartRequest, charts, findSameCharts, needChartRecord } from '@server/charts/chartRecords'
 import { addOrderKind, findOffer } from '@server/orders/orderKinds'
 import { onOrderUndone } from '@server/orders/orders'
 import type { ReportType } from '@/charts/reports/chartReport'
@@ -23,6 +22,11 @@ const kind = 'YUNZHU_REPORT'
 /** What is bought is one type of report on one record. */
 const nameTarget = (reportType: string, recordId: string) => `${recordId}:${reportType}`
 
+function readTarget(targetId: string) {
+  const colon = targetId.lastIndexOf(':')
+  return { recordId: targetId.slice(0, Math.max(colon, 0)), reportType: targetId.slice(colon + 1) }
+}
+
 /** Who has bought the report on the sample chart. */
 export const firstBuyers = [readerId, classicistId]
 
@@ -35,9 +39,19 @@ sowRights(() =>
   })),
 )
 
-/** By what somebody may have this report; undefined when they may not. */
-export function findAccess(userId: string, recordId: string, reportType: string) {
-  if (hasRight(userId, kind, nameTarget(reportType, recordId))) return 'purchase'
+export const listPurchases = (userId: string) =>
+  findRights(userId, kind).map(({ targetId }) => readTarget(targetId))
+
+/** A chart stays the one that was bought when it is renamed, and when ziwei casts it in another year. */
+const incidentals = ['name', 'nowYear']
+
+/**
+ * By what somebody may have this report; undefined when they may not. A purchase holds for the chart, since one that
+ * was bought from a draft or as a guest has a record of its own beside the account's.
+ */
+export function findAccess(userId: string, chart: ChartRequest, reportType: string) {
+  if (findSameCharts(chart, incidentals).some(({ id }) => hasRight(userId, kind, nameTarget(reportType, id))))
+    return 'purchase'
   return findRights(userId, 'YUNZHU_MEMBER').length ? 'member' : undefined
 }
 
@@ -47,17 +61,23 @@ const describeType = (reportType: string) => ({
 })
 
 function checkPurchase(userId: string, recordId: string, reportType: string): void {
-  needChartRecord(recordId, userId)
-  if (findAccess(userId, recordId, reportType)) throw new Refusal('你已可以查看这份报告，无需再次购买')
+  if (findAccess(userId, needChartRecord(recordId, userId), reportType))
+    throw new Refusal('你已可以查看这份报告，无需再次购买')
 }
 
-const readBirth = (draft: unknown): Parameters => Object(Object(draft).input)
+const readDraft = (draft: unknown): ChartRequest => ({ tool: 'bazi', body: Object(Object(draft).input) })
+
+async function checkDraft(userId: string, chart: ChartRequest, reportType: string): Promise<void> {
+  const { castBazi } = await import('@server/charts/casting')
+  castBazi(chart.body)
+  if (findAccess(userId, chart, reportType))
+    throw new Refusal('你已可以查看这份报告，无需购买；返回保存此盘后即可打开')
+}
 
 addOrderKind(kind, {
   describe(targetId, user) {
-    const colon = targetId.lastIndexOf(':')
-    const reportType = targetId.slice(colon + 1)
-    checkPurchase(user.id, targetId.slice(0, Math.max(colon, 0)), reportType)
+    const { recordId, reportType } = readTarget(targetId)
+    checkPurchase(user.id, recordId, reportType)
     return describeType(reportType)
   },
   deliver({ userId, targetId, subjectId, id }) {
@@ -77,16 +97,10 @@ addOrderKind(kind, {
     nameTarget,
     async checkSubject({ buyerId, targetId, subjectId, draft }) {
       if (subjectId) checkPurchase(buyerId, subjectId, targetId)
-      else (await import('@server/charts/casting')).castBazi(readBirth(draft))
+      else await checkDraft(buyerId, readDraft(draft), targetId)
     },
     keepDraft(draft, id, userId) {
-      charts.records.push({
-        id,
-        userId,
-        tool: 'bazi',
-        body: readBirth(draft),
-        createdAt: new Date().toISOString(),
-      })
+      charts.records.push({ id, userId, ...readDraft(draft), createdAt: new Date().toISOString() })
     },
   },
 })

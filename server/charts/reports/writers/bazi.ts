@@ -78,6 +78,7 @@ function readNature({ chart: { siZhu }, balance }: Life): Chapter {
   const roots = balance.pillars.filter(({ cangGan }) =>
     cangGan.some(({ gan }) => elementOf(gan) === balance.own),
   )
+  const mainRoots = roots.filter(({ zhi }) => elementOf(zhi) === balance.own)
   const rooted = roots.map(({ label, zhi }) => `${label}支${zhi}`).join('、')
   return {
     title: '日主与性情',
@@ -93,8 +94,9 @@ function readNature({ chart: { siZhu }, balance }: Life): Chapter {
       ],
       roots.length
         ? [
-            `日主通根于${rooted}`,
-            roots.length > 1 ? '根扎得深，受了挫折也缓得过来' : '有一处立脚的地方，守住它便不慌',
+            `日主通根于${rooted}${mainRoots.length ? '' : '，所得不是本气'}`,
+            ['根有而不深，须靠后天培养', '有一处立脚的地方，守住它便不慌'][mainRoots.length] ??
+              '根扎得深，受了挫折也缓得过来',
           ]
         : ['四支都不藏日主的根', '随境而变是长处，只是要给自己找一个不变的依靠'],
       [`月干透${yue.gan}${yue.ganShiShen}`, `外人眼里的你${godNatures[yue.ganShiShen].trait}`],

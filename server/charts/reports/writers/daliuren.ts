@@ -6,7 +6,7 @@ import { citeChanges, elementNatures, isInSeason, weighBond } from './elements'
 import { findGeneral } from './generals'
 import { kinMatters, subjectKin } from './kin'
 import { type Claim, type Maybe, toProvenance, unstop, type Writer } from './reading'
-import { adviseOn, outlookWords, readQuestion, type Subject, toOutlook } from './subjects'
+import { adviseOn, readQuestion, type Subject, sayOutlook, toOutlook } from './subjects'
 
 /** What each kind of lesson says, and for the main ones the hexagram that the tradition sets beside it. */
 const lessonKinds: Partial<Record<string, [says: string, hexagram?: string]>> = {
@@ -87,7 +87,7 @@ export const writeDaliuren: Writer<DaliurenChart> = ({ chart, body, reportType }
 
   return {
     school: '大六壬',
-    summary: `${keti[0]}课，三传${sanchuan.map(({ zhi }) => zhi).join('')}，归于${last.qin}：${outlookWords[outlook]}。`,
+    summary: `${keti[0]}课，三传${sanchuan.map(({ zhi }) => zhi).join('')}，归于${last.qin}：${sayOutlook(subject, outlook)}。`,
     provenance: toProvenance({
       所问: matter,
       时间: describeMoment(chart.date),
@@ -141,7 +141,7 @@ export const writeDaliuren: Writer<DaliurenChart> = ({ chart, body, reportType }
       {
         title: '三传与成败',
         about: subject,
-        points: [sanchuan.map(({ qin }) => qin).join(' → '), outlookWords[outlook]],
+        points: [sanchuan.map(({ qin }) => qin).join(' → '), sayOutlook(subject, outlook)],
         claims: [
           ...sanchuan.map(
             ({ zhi, qin, jiang, kong }, index): Claim => [
@@ -159,7 +159,7 @@ export const writeDaliuren: Writer<DaliurenChart> = ({ chart, body, reportType }
         asks: [
           [
             '这件事到底成不成？',
-            `我的看法是${outlookWords[outlook]}。${sign.claim.join('：')}；${ending.join('，')}。`,
+            `我的看法是${sayOutlook(subject, outlook)}。${sign.claim.join('：')}；${ending.join('，')}。`,
           ],
         ],
       },

@@ -3,7 +3,7 @@ import type { JinkoujueChart, JinkoujueRole } from '@/charts/jinkoujue/jinkoujue
 import { citeCare, elementNatures, isInSeason, weighBond } from './elements'
 import { findGeneral } from './generals'
 import { type Claim, toProvenance, unstop, type Writer } from './reading'
-import { adviseOn, outlookWords, readQuestion, type Subject, toOutlook } from './subjects'
+import { adviseOn, readQuestion, type Subject, sayOutlook, toOutlook } from './subjects'
 
 const roleMatters: Record<JinkoujueRole, string> = {
   人元: '外面的人与事',
@@ -19,6 +19,8 @@ const subjectPlaces: Record<Subject, { role?: JinkoujueRole; helps?: string; hin
   study: { role: '贵神', helps: '官动', hinders: '财动' },
   wealth: { role: '将神', helps: '财动', hinders: '贼动' },
   love: { role: '将神', hinders: '妻动' },
+  lost: { role: '将神', helps: '财动', hinders: '贼动' },
+  arrival: { hinders: '鬼动' },
   health: { role: '将神', hinders: '鬼动' },
 }
 
@@ -59,7 +61,7 @@ export const writeJinkoujue: Writer<JinkoujueChart> = ({ chart, body, reportType
 
   return {
     school: '金口诀',
-    summary: `${spirit.starName}临${ground.char}位，用在${used.role}${used.char}而${used.wangShuai}：${outlookWords[outlook]}。`,
+    summary: `${spirit.starName}临${ground.char}位，用在${used.role}${used.char}而${used.wangShuai}：${sayOutlook(subject, outlook)}。`,
     provenance: toProvenance({
       所问: matter,
       时间: chart.dateLabel,
@@ -105,7 +107,7 @@ export const writeJinkoujue: Writer<JinkoujueChart> = ({ chart, body, reportType
       {
         title: '五动与成败',
         about: subject,
-        points: [dongYao.map(({ name }) => name).join('、') || '四位无动', outlookWords[outlook]],
+        points: [dongYao.map(({ name }) => name).join('、') || '四位无动', sayOutlook(subject, outlook)],
         claims: [
           state,
           ...chart.summary
@@ -128,7 +130,7 @@ export const writeJinkoujue: Writer<JinkoujueChart> = ({ chart, body, reportType
           `${role}${place.char}`,
         ],
         cites: [subject === 'health' && citeCare(weakest.wuxing, `${weakest.wuxing}弱`)],
-        asks: [['这件事到底成不成？', `我的看法是${outlookWords[outlook]}。${state.join('，')}。`]],
+        asks: [['这件事到底成不成？', `我的看法是${sayOutlook(subject, outlook)}。${state.join('，')}。`]],
       },
       {
         title: '应期',

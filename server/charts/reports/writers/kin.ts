@@ -1,7 +1,12 @@
 import type { Subject } from './subjects'
 
 /** Which of the six relatives stands for a subject. A person's own health, and love, are read from their own place. */
-export const subjectKin: Partial<Record<Subject, string>> = { career: '官鬼', wealth: '妻财', study: '父母' }
+export const subjectKin: Partial<Record<Subject, string>> = {
+  career: '官鬼',
+  wealth: '妻财',
+  study: '父母',
+  lost: '妻财',
+}
 
 export const kinMatters: Record<string, string> = {
   父母: '文书、消息与长辈',

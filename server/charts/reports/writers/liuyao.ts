@@ -11,7 +11,7 @@ import type { LiuyaoChartView } from '@/charts/reports/chartViews'
 import { citeChanges, elementNatures, weighBond } from './elements'
 import { kinMatters, subjectKin } from './kin'
 import { type Claim, toProvenance, unstop, type Writer } from './reading'
-import { adviseOn, outlookWords, readQuestion, type Subject, toOutlook } from './subjects'
+import { adviseOn, readQuestion, type Subject, sayOutlook, toOutlook } from './subjects'
 
 const spiritMoods: Record<string, string> = {
   青龙: '事带喜气',
@@ -104,7 +104,7 @@ export const writeLiuyao: Writer<LiuyaoChart> = ({ chart: answer, body, reportTy
 
   return {
     school: '纳甲筮法',
-    summary: `${answer.jieGua.title}，${useName}${use.zhi}${use.element}${use.isHidden ? '伏藏' : use.strength > 0 ? '有气' : '少力'}：${outlookWords[outlook]}。`,
+    summary: `${answer.jieGua.title}，${useName}${use.zhi}${use.element}${use.isHidden ? '伏藏' : ['少力', '平平', '有气'][Math.sign(use.strength) + 1]}：${sayOutlook(subject, outlook)}。`,
     provenance: toProvenance({
       所问: matter,
       时间: describeMoment(readMoment(body)),
@@ -151,7 +151,7 @@ export const writeLiuyao: Writer<LiuyaoChart> = ({ chart: answer, body, reportTy
       {
         title: '用神与成败',
         about: subject,
-        points: [`取${useName}为用`, outlookWords[outlook]],
+        points: [`取${useName}为用`, sayOutlook(subject, outlook)],
         claims: [
           [asked, `取${useName}为用神，${use.isHidden ? `卦中不见，伏在${use.name}之下` : `在${use.name}`}`],
           state,
@@ -169,7 +169,7 @@ export const writeLiuyao: Writer<LiuyaoChart> = ({ chart: answer, body, reportTy
           `月建${ganzhi.month[1]}`,
           `日辰${ganzhi.day[1]}`,
         ],
-        asks: [['这件事到底成不成？', `我的看法是${outlookWords[outlook]}。${state.join('：')}。`]],
+        asks: [['这件事到底成不成？', `我的看法是${sayOutlook(subject, outlook)}。${state.join('：')}。`]],
       },
       {
         title: '动变与应期',

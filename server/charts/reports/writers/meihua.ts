@@ -9,7 +9,7 @@ import type { MeihuaChart } from '@/charts/meihua/meihuaChart'
 import type { MeihuaChartView } from '@/charts/reports/chartViews'
 import { citeChanges, elementAfter, elementNatures, isInSeason, weighBond } from './elements'
 import { type Claim, toProvenance, unstop, type Writer } from './reading'
-import { adviseOn, outlookWords, readQuestion, type Subject, toOutlook } from './subjects'
+import { adviseOn, readQuestion, type Subject, sayOutlook, toOutlook } from './subjects'
 
 const trigramNatures: Record<string, string> = {
   乾: '刚健，是上司、长者与决断',
@@ -29,6 +29,8 @@ const topics: Record<Subject, string> = {
   wealth: '求财',
   love: '婚恋',
   health: '健康',
+  lost: '寻物',
+  arrival: '运势',
 }
 
 export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) => {
@@ -63,7 +65,7 @@ export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) =>
 
   return {
     school: '梅花易数',
-    summary: `${ben.name}${moving ? `之${bian.name}` : ''}，${relation}${moving ? `，终局${end.score > 0 ? '向好' : '费力'}` : ''}：${outlookWords[outlook]}。`,
+    summary: `${ben.name}${moving ? `之${bian.name}` : ''}，${relation}${moving ? `，终局${end.score > 0 ? '向好' : '费力'}` : ''}：${sayOutlook(subject, outlook)}。`,
     provenance: toProvenance({ 所问: matter, 时间: describeMoment(moment), 起法: chart.formula }),
     details: [
       `本卦${ben.name}，互卦${hu.name}，变卦${bian.name}，错卦${chart.cuo.name}，综卦${chart.zong.name}。`,
@@ -71,7 +73,7 @@ export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) =>
     ],
     debate: {
       topic: '轻重：看开头，还是看结局',
-      verdict: `始、中、终合看，${outlookWords[outlook]}。`,
+      verdict: `始、中、终合看，${sayOutlook(subject, outlook)}。`,
       reason: `开头是${relation}；${ending[0]}。`,
       agreed: `${tiName}是体，${yongName}是用。`,
       others: [
@@ -101,7 +103,7 @@ export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) =>
         asks: [
           [
             '这件事到底成不成？',
-            `我的看法是${outlookWords[outlook]}。开端${relation}；${ending.join('，')}。`,
+            `我的看法是${sayOutlook(subject, outlook)}。开端${relation}；${ending.join('，')}。`,
           ],
         ],
       },

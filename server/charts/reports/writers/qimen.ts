@@ -9,7 +9,7 @@ import { boardPalaceOrder } from '@/charts/workbench/luoShu'
 import { citeTrigram, elementNatures, isInSeason, weighBond } from './elements'
 import { describePillars, type NinePalaces, type Palace, readNinePalaces, subjectSigns } from './ninePalaces'
 import { type Chapter, type Claim, type Commission, type Reading, toProvenance, type Writer } from './reading'
-import { adviseOn, outlookWords, readQuestion, toOutlook } from './subjects'
+import { adviseOn, readQuestion, sayOutlook, subjectNames, toOutlook } from './subjects'
 
 export const nameJu = ({ dunType, juNumber }: Pick<QimenBoard, 'dunType' | 'juNumber'>) =>
   `${dunType === 'yang' ? '阳' : '阴'}遁${juNumber}局`
@@ -69,9 +69,11 @@ function readHour(
   const { ri, shi, yue } = board.pillars
   const self = board.locateStem(ri)
   const hour = board.locateStem(shi)
-  const [sign, meaning] =
-    subject === 'general' ? [`时干${board.nameStem(shi)}`, '所问之事'] : subjectSigns[subject]
-  const use = subject === 'general' ? hour : board.locate(sign)
+  const isReadByHour = subject === 'general' || subject === 'lost' || subject === 'arrival'
+  const [sign, meaning] = isReadByHour
+    ? [`时干${board.nameStem(shi)}`, subjectNames[subject]]
+    : subjectSigns[subject]
+  const use = isReadByHour ? hour : board.locate(sign)
   const bond = weighBond(self.element, use.element)
   const isIllness = subject === 'health'
   const isTogether = self.name === use.name
@@ -119,7 +121,7 @@ function readHour(
     {
       title: '用神与成败',
       about: subject,
-      points: [`${sign}落${use.name}`, outlookWords[outlook]],
+      points: [`${sign}落${use.name}`, sayOutlook(subject, outlook)],
       claims: [
         [asked, `取${sign}为用神，它代表${meaning}，落在${use.name}`],
         ...(isIllness
@@ -140,7 +142,7 @@ function readHour(
       ],
       teaching: ['先看用神落宫的吉凶，再看它与日干宫的生克：生我、比和为顺，克我为逆。', sign, use.name],
       cites: [use.palace.index !== 5 && citeTrigram(use.name[0], `用神落${use.name}`)],
-      asks: [['这件事到底成不成？', `我的看法是${outlookWords[outlook]}。${relation.join('：')}。`]],
+      asks: [['这件事到底成不成？', `我的看法是${sayOutlook(subject, outlook)}。${relation.join('：')}。`]],
     },
     {
       title: '方位与应期',
@@ -164,7 +166,7 @@ function readHour(
 
   return {
     school,
-    summary: `日干落${self.name}，${sign}落${use.name}：${outlookWords[outlook]}。`,
+    summary: `日干落${self.name}，${sign}落${use.name}：${sayOutlook(subject, outlook)}。`,
     provenance: toProvenance({
       所问: matter,
       时间: describeMoment(readMoment(body)),

@@ -7,7 +7,7 @@ export const lifeSubjects = ['career', 'wealth', 'love', 'health'] as const
 export type LifeSubject = (typeof lifeSubjects)[number]
 
 /** What a question may be about. */
-export type Subject = ReportType | 'study'
+export type Subject = ReportType | 'study' | 'lost' | 'arrival'
 
 export const subjectNames: Record<Subject, string> = {
   general: '所问之事',
@@ -16,14 +16,18 @@ export const subjectNames: Record<Subject, string> = {
   love: '感情',
   health: '健康',
   study: '学业文书',
+  lost: '失物',
+  arrival: '行人',
 }
 
 const subjectWords: [Subject, RegExp][] = [
+  ['lost', /失物|遗失|丢失|[弄走]丢|丢[在到]|寻物|[寻找]回|落在[何哪]/],
+  ['arrival', /行人|归期|(何日|何时|几时|哪天|时候)[可能会]?(到[家达来]|到$|回[家来]|归)/],
   ['health', /健康|身体|病|手术|康复|睡眠|调养|养生|体检/],
   ['love', /感情|婚|恋|对象|复合|分手|桃花|相亲|配偶|伴侣|[男女]朋友|表白|姻缘/],
   ['study', /考试|考研|高考|考证|升学|学业|论文|录取|留学|证书|合同|签证/],
-  ['career', /事业|工作|职|跳槽|面试|升迁|创业|项目|上司|领导|行业|转行/],
-  ['wealth', /财|钱|投资|生意|收入|买卖|股|债|开店|合伙|回款/],
+  ['career', /事业|工作|职|跳槽|面试|聘|升迁|创业|项目|上司|领导|行业|转行/],
+  ['wealth', /财|钱|投资|生意|收入|买卖|股|债|开店|合伙|[回货欠借尾]款|欠账/],
 ]
 
 export const findSubject = (text: string) => subjectWords.find(([, words]) => words.test(text))?.[0]
@@ -51,11 +55,17 @@ export type Outlook = 'good' | 'mixed' | 'hard'
 
 export const toOutlook = (score: number): Outlook => (score > 0 ? 'good' : score < 0 ? 'hard' : 'mixed')
 
-export const outlookWords: Record<Outlook, string> = {
-  good: '可以进取',
-  mixed: '成败参半，看怎么做',
-  hard: '眼下宜守',
+const undertaking = { good: '可以进取', mixed: '成败参半，看怎么做', hard: '眼下宜守' }
+
+/** What is suffered or waited for is not something to press on with. */
+const outlookWords: Partial<Record<Subject, Record<Outlook, string>>> = {
+  health: { good: '可望好转', mixed: '时有反复，重在调养', hard: '不可大意' },
+  lost: { good: '可望寻回', mixed: '得失参半，要费周折', hard: '一时难寻' },
+  arrival: { good: '归期不远', mixed: '途中略有耽搁', hard: '一时难到' },
 }
+
+export const sayOutlook = (subject: Subject, outlook: Outlook) =>
+  (outlookWords[subject] ?? undertaking)[outlook]
 
 const counsel: Record<Subject, Record<Outlook, string>> = {
   general: {
@@ -88,6 +98,16 @@ const counsel: Record<Subject, Record<Outlook, string>> = {
     mixed: '把力气用在最弱的一项上，日期和条款逐条核对',
     hard: '多备一个志愿或方案，材料请人再看一遍',
   },
+  lost: {
+    good: '从最后一次用到它的地方找起，衣袋、夹层与家具的缝隙都翻一遍',
+    mixed: '把那天走过的路依次写下来，逐处问一问，留下联系的办法',
+    hard: '该挂失的先挂失，该补办的先补办，再托人慢慢留意',
+  },
+  arrival: {
+    good: '照原定的日子准备，问清车次与接头的地方',
+    mixed: '先去信问一声行程，相关的安排多留一两天余地',
+    hard: '不必空等，另约日子；久无音讯便向同行的人打听，必要时报警',
+  },
 }
 
 /** The last chapter on a question: what to do, given how it stands, and the warnings of this board. */
@@ -95,7 +115,7 @@ export const adviseOn = (subject: Subject, outlook: Outlook, ground: string, mor
   ({
     title: '可以怎么做',
     about: 'advice',
-    points: [outlookWords[outlook]],
+    points: [sayOutlook(subject, outlook)],
     claims: [[ground, counsel[subject][outlook]] satisfies Claim, ...more],
     asks: [['现在最该做的一件事是什么？', `${counsel[subject][outlook]}。这样说，是因为${ground}。`]],
   }) satisfies Chapter

@@ -10,7 +10,7 @@ import type { XiaoliurenChart } from '@/charts/xiaoliuren/xiaoliurenChart'
 import { elementNatures, weighBond } from './elements'
 import { subjectKin } from './kin'
 import { type Claim, toProvenance, unstop, type Writer } from './reading'
-import { adviseOn, outlookWords, readQuestion, toOutlook } from './subjects'
+import { adviseOn, readQuestion, sayOutlook, toOutlook } from './subjects'
 
 const palaceNatures: Record<string, { luck: number; says: string; pace: string }> = {
   大安: { luck: 1, says: '安稳少变，照常做去便好', pace: '不快，但靠得住' },
@@ -53,7 +53,7 @@ export const writeXiaoliuren: Writer<XiaoliurenChart> = ({ chart, body, reportTy
 
   return {
     school: '小六壬',
-    summary: `起于${first.name}，经${middle.name}，落在${last.name}：${outlookWords[outlook]}。`,
+    summary: `起于${first.name}，经${middle.name}，落在${last.name}：${sayOutlook(subject, outlook)}。`,
     provenance: toProvenance({
       所问: matter,
       时间: describeMoment(moment),
@@ -98,7 +98,7 @@ export const writeXiaoliuren: Writer<XiaoliurenChart> = ({ chart, body, reportTy
       {
         title: '所问与成败',
         about: subject,
-        points: [outlookWords[outlook]],
+        points: [sayOutlook(subject, outlook)],
         claims: [
           sign,
           [`自身临${last.liushen}`, unstop(xiaoliurenBeastTexts[last.liushen].split('。')[1])],
@@ -106,7 +106,7 @@ export const writeXiaoliuren: Writer<XiaoliurenChart> = ({ chart, body, reportTy
           last.markers.includes('贵') && ['自身带贵人', '开口求助会有回应'],
         ],
         teaching: ['时宫为自身，再按所问取六亲：求职看官鬼，求财看妻财，文书看父母。', `自身${last.zhi}`],
-        asks: [['这件事到底成不成？', `我的看法是${outlookWords[outlook]}。${sign.join('，')}。`]],
+        asks: [['这件事到底成不成？', `我的看法是${sayOutlook(subject, outlook)}。${sign.join('，')}。`]],
       },
       {
         title: '迟速',

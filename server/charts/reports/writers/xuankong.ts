@@ -122,7 +122,7 @@ export const writeXuankong: Writer<House> = ({ chart, body, reportType, year }) 
     provenance: toProvenance({
       宅名: readText(body, 'name'),
       坐向: `${body.shan}山${body.xiang}向`,
-      元运: `${body.year} 年，${chineseNumerals[period]}运`,
+      元运: `${chineseNumerals[period]}运`,
       起法: body.tiGua ? '替卦' : '下卦',
     }),
     details: chart.gongs.map(

@@ -130,7 +130,7 @@ function findFlight({ palaces }: Board, { feihua }: ZiweiPalace, hua: string) {
 
 function describeFlight(board: Board, palace: ZiweiPalace, hua: string): string {
   const { star, name } = findFlight(board, palace, hua)
-  return `${star}化${hua}入${name}`
+  return name === palace.name ? `${star}在本宫自化${hua}` : `${star}化${hua}入${name}`
 }
 
 function readCompany({ name, minors }: ZiweiPalace): Maybe<Claim>[] {
@@ -201,6 +201,7 @@ function readSubject(board: Board, subject: LifeSubject): Chapter {
   const stars = board.starsOf(palace)
   const dim = stars.filter(({ bright }) => '不陷'.includes(bright!)).map((star) => star.name)
   const element = branchElements[palace.ganzhi[1]]
+  const [gain, burden] = ['禄', '忌'].map((hua) => findFlight(board, palace, hua).name)
   return {
     title,
     about: subject,
@@ -214,11 +215,13 @@ function readSubject(board: Board, subject: LifeSubject): Chapter {
       ...readCompany(palace),
       [
         `宫干${palace.ganzhi[0]}使${describeFlight(board, palace, '禄')}`,
-        `在这方面用的心，好处多落到${palaceMatters[findFlight(board, palace, '禄').name]}上`,
+        gain === name ? '好处来得容易，也散得容易' : `在这方面用的心，好处多落到${palaceMatters[gain]}上`,
       ],
       [
         `又使${describeFlight(board, palace, '忌')}`,
-        `牵绊则多在${palaceMatters[findFlight(board, palace, '忌').name]}上，宜早作安排`,
+        burden === name
+          ? '难处多半出在自己的反复，贵在有始有终'
+          : `牵绊则多在${palaceMatters[burden]}上，宜早作安排`,
       ],
       subject === 'health' && [
         `疾厄宫在${palace.ganzhi[1]}，属${element}`,
