@@ -39,6 +39,8 @@ routes.post('/paipan/report/:id/ask', async (c) => {
   if (!question || question.length > 300) throw new Refusal('问题应为 1 至 300 字')
   const asked = report.turns.map(({ content }) => content)
   const answer = answerAbout(await readBook(report), question, readText(body.sectionId), asked)
+  // The last question comes again when its answer was lost on the way, and is kept once.
+  if (report.turns.at(-2)?.content === question) report.turns.splice(-2)
   report.turns.push(
     { role: 'user', content: question },
     { role: 'assistant', content: answer.answer, sectionId: answer.sectionId },

@@ -107,7 +107,9 @@ test('a member has every type of their own charts, and nothing of another’s', 
 test('a new version keeps the id and sets the old talk apart', async () => {
   const readDialogue = async () => (await callAs(readerId, 'GET /paipan/report/r1/dialogue')).data
   const old = (await callAs(readerId, 'GET /paipan/report/r1')).data
-  await callAs(readerId, 'POST /paipan/report/r1/ask', { question: '我的长处在哪里？' })
+  const ask = () => callAs(readerId, 'POST /paipan/report/r1/ask', { question: '我的长处在哪里？' })
+  await ask()
+  await ask() // as after a lost answer
   expect(await readDialogue()).toMatchObject({
     discussedSectionIds: ['s2'],
     nextSectionId: 's3',

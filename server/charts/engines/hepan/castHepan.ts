@@ -228,8 +228,8 @@ const quoteDayMaster = ({ role, pillars, chart }: Person) => ({
 })
 
 function describeScore(score: number): string {
-  if (score >= 85) return '天作之合'
-  if (score >= 75) return '情投意合'
+  if (score >= 85) return '相得益彰'
+  if (score >= 75) return '彼此相宜'
   if (score >= 62) return '相得有余'
   return score >= 50 ? '平稳可期' : '贵在经营'
 }
