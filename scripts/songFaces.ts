@@ -1,8 +1,8 @@
 import type { Plugin } from 'vite'
 
-const sheets = /(noto-serif-sc\/\d00|\/song\/common)\.css$/
+const sheets = /noto-serif-sc\/\d00\.css$/
 
-/** Names the package's font "Song", and lets a device that has a Song font of its own download nothing. */
+/** Names the package's font "Song", and keeps only its woff2 files. */
 export function songFaces(): Plugin {
   return {
     name: 'song-faces',
@@ -15,10 +15,7 @@ export function songFaces(): Plugin {
         map: null,
         code: css
           .replaceAll("'Noto Serif SC'", 'Song')
-          .replace(/src: (url\(.*?\))[^;]*/g, (_, woff2: string) => {
-            const style = woff2.includes('-700') ? 'Bold' : 'Regular'
-            return `src: local(STSongti-SC-${style}), local(NotoSerifCJKsc-${style}), ${woff2} format("woff2")`
-          }),
+          .replace(/src: (url\(.*?\))[^;]*/g, 'src: $1 format("woff2")'),
       }),
     },
   }

@@ -1,3 +1,4 @@
+import './device.css'
 import './common.css'
 import '@fontsource/noto-serif-sc/400.css'
 import '@fontsource/noto-serif-sc/700.css'
