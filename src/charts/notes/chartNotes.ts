@@ -30,6 +30,8 @@ export const makeLocalChartId = ({
 
 export const readNotes = (chartId: string) => toNotes(readStorage(keyOf(chartId)))
 
+export const hasNotes = (chartId: string) => Boolean(readStorage(keyOf(chartId)))
+
 /** Leaves out what cannot be read. */
 function toNotes(stored: unknown): Pick<BaziNotesRecord, 'notes' | 'events'> {
   const { notes, events } = Object(stored) as Partial<BaziNotesRecord>

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { computeChart } from '@/charts/computeChart'
-import { moveNotes } from '@/charts/notes/chartNotes'
+import { hasNotes, moveNotes } from '@/charts/notes/chartNotes'
 import { chartReportApi } from '@/charts/reports/chartReportApi'
 import { useChartReport } from '@/charts/workbench/useChartReport'
 import { readPayload, useChartResult } from '@/charts/workbench/useChartResult'
@@ -67,5 +67,17 @@ export function useYinpanChart() {
 
   const change = (fields: Partial<YinpanParams>) => result.cast({ ...params.value, ...fields })
 
-  return reactive({ result, params, notesId, report, keep, change })
+  /** A reload opens the edited matter, so notes must lie under that one, and the history must lead to it. */
+  function bringNotes(): void {
+    if (notesId.value !== makeNotesId(params.value)) keep()
+  }
+
+  function editMatter(matter: string): void {
+    void change({ matter })
+    if (hasNotes(notesId.value)) bringNotes()
+  }
+
+  const stepTo = (customJu: string) => change({ customJu })
+
+  return reactive({ result, params, notesId, report, keep, bringNotes, editMatter, stepTo })
 }

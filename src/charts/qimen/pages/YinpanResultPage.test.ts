@@ -1,6 +1,6 @@
 import { refuseNext } from '@server/app'
 import { Refusal } from '@server/base/answers'
-import { screen } from '@testing-library/dom'
+import { fireEvent, screen } from '@testing-library/dom'
 import { expect, test, vi } from 'vitest'
 import { loadYinpanHistory } from '@/charts/qimen/yinpanHistory'
 import { chartReportApi } from '@/charts/reports/chartReportApi'
@@ -72,17 +72,44 @@ test('no report is opened on another board than the one that is shown', async ()
   await screen.findByText('当前盘面与报告记录不一致，暂不能生成局书')
 })
 
-test('notes belong to their question, whichever ju it is reopened with', async () => {
-  async function openNote(fields: object) {
-    await visit(addressOf(fields))
-    await press('笔记')
-    return screen.findByLabelText<HTMLInputElement>('健康状态:')
-  }
-  await openNote({})
+async function readNote() {
+  await press('笔记')
+  return (await screen.findByLabelText<HTMLInputElement>('健康状态:')).value
+}
+
+async function writeNote() {
+  await press('笔记')
   await fill('健康状态:', '尚可')
   screen.getAllByRole('button', { name: '保存' }).at(-1)!.click()
   await screen.findByText('已保存')
+  await press(/^关闭/)
+}
 
-  expect((await openNote({ matter: '求职' })).value).toBe('')
-  expect((await openNote({ customJu: '阴遁1局' })).value).toBe('尚可')
+async function editMatter() {
+  await press('编辑事项')
+  fireEvent.input(await screen.findByPlaceholderText('请输入事项内容'), { target: { value: '迁往城南' } })
+  await press('确定')
+  await screen.findByRole('heading', { name: '迁往城南' })
+}
+
+test('notes belong to their question, whichever ju it is reopened with', async () => {
+  await visit(addressOf())
+  await writeNote()
+
+  await visit(addressOf({ matter: '求职' }))
+  expect(await readNote()).toBe('')
+  await visit(addressOf({ customJu: '阴遁1局' }))
+  expect(await readNote()).toBe('尚可')
+})
+
+test.each([
+  ['before', [writeNote, editMatter]],
+  ['after', [editMatter, writeNote]],
+])('notes written %s the matter is edited are there after a reload', async (_, steps) => {
+  await visit(addressOf())
+  for (const step of steps) await step()
+  expect(loadYinpanHistory()[0].params.matter).toBe('迁往城南')
+
+  await visit(addressOf({ matter: '迁往城南' }))
+  expect(await readNote()).toBe('尚可')
 })
