@@ -44,6 +44,7 @@ test('ziwei: from the form to the board, a palace, the summary, the history and 
 
   const board = page.getByRole('group', { name: '十二宫' })
   const cells = board.getByRole('button')
+  await cells.nth(11).waitFor()
   expect((await cells.allTextContents()).map(squeeze)).toEqual(
     chart.palaces.map((palace) =>
       squeeze(

@@ -15,7 +15,7 @@ async function measureBoard(tool, board, work) {
   await page.context().close()
 }
 
-await measureBoard('ziwei', '[aria-label="十二宫"]', async (page) => {
+await measureBoard('ziwei', '.palace >> nth=11', async (page) => {
   for (const palace of await page.locator('.palace').all()) await palace.click()
 })
 await measureBoard('qizheng', '#qz-wheel', async (page) => {

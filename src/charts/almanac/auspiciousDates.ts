@@ -2,8 +2,8 @@ import { weekdayNames } from '@/charts/calendar/dateNames'
 import { type LunarDay, lunarDayAt } from '@/charts/calendar/lunar'
 import { addDays, type CalendarDate, toWallClock } from '@/charts/calendar/wallClock'
 import { twoDigits } from '@/core/format'
+import { mapInSteps } from '@/core/page/inSteps'
 import { describeClash, describeLunarDate } from './almanacDay'
-import { mapInSteps } from './inSteps'
 import { rateDayLuck, yellowRoadGods } from './luck'
 
 export interface DateScore {

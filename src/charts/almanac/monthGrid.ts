@@ -1,7 +1,7 @@
 import { getMonthName } from '@/charts/calendar/dateNames'
 import { type LunarDay, lunarDayAt } from '@/charts/calendar/lunar'
 import { addDays, getWeekday, monthLength, toDayNumber, toWallClock } from '@/charts/calendar/wallClock'
-import { mapInSteps } from './inSteps'
+import { mapInSteps } from '@/core/page/inSteps'
 import { type Luck, rateDayLuck } from './luck'
 
 export interface MonthCell {

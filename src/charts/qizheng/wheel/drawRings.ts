@@ -3,16 +3,18 @@ import { black, green, grey, ink, red, wuxingColors } from './colors'
 import { locatePeriods, measureMansions, spreadLabels } from './layout'
 import { pointAt, type WheelPen } from './wheelPen'
 
+type WheelLayer = (pen: WheelPen, chart: QizhengChart, highlightYear?: number) => void
+
 /** From the outside in: periods, spirits, degrees, bodies, mansions, houses, branches. */
-export function drawRings(pen: WheelPen, chart: QizhengChart, highlightYear?: number): void {
-  drawFrame(pen, chart)
-  drawPeriods(pen, chart, highlightYear)
-  drawSpirits(pen, chart)
-  drawMansions(pen, chart)
-  drawLifeAndBody(pen, chart)
-  drawBodies(pen, chart)
-  drawHouses(pen, chart)
-}
+export const ringLayers: WheelLayer[] = [
+  drawFrame,
+  drawPeriods,
+  drawSpirits,
+  drawMansions,
+  drawLifeAndBody,
+  drawBodies,
+  drawHouses,
+]
 
 function drawFrame(pen: WheelPen, { palaces, ming }: QizhengChart) {
   pen.circle(396, black(0.45), 1.5)

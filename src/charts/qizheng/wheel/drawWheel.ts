@@ -1,26 +1,28 @@
 import { describeInMansion, describeInPalace, describeRoles, nameBuild } from '@/charts/qizheng/chartTexts'
 import type { QizhengChart } from '@/charts/qizheng/qizhengChart'
+import { mapInSteps } from '@/core/page/inSteps'
+import { wait } from '@/core/page/wait'
 import { green, grey } from './colors'
-import { drawRings } from './drawRings'
+import { ringLayers } from './drawRings'
 import { centre, createWheelPen, type Type, type WheelPen, wheelSide } from './wheelPen'
 
 /** The rings are drawn this much smaller, so that the years around them stay clear of the edge and the corners. */
 const ringScale = 0.92
 
-/** Draws the chart on an empty square canvas of `side` pixels. */
-export function drawWheel(
+/** Draws the chart on an empty square canvas of `side` pixels. Its many sizes of type take too long for one go. */
+export async function drawWheel(
   canvas: CanvasRenderingContext2D,
   side: number,
   chart: QizhengChart,
   highlightYear?: number,
-) {
+): Promise<void> {
   const pen = createWheelPen(canvas)
   canvas.scale(side / wheelSide, side / wheelSide)
   drawCorners(pen, chart)
   canvas.translate(centre * (1 - ringScale), centre * (1 - ringScale))
   canvas.scale(ringScale, ringScale)
-  drawRings(pen, chart, highlightYear)
-  drawCentre(pen, chart)
+  await wait(0)
+  await mapInSteps([...ringLayers, drawCentre], (drawLayer) => drawLayer(pen, chart, highlightYear))
 }
 
 function drawCentre(pen: WheelPen, { ming, enYongChouNan }: QizhengChart) {

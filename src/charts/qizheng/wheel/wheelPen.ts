@@ -72,11 +72,12 @@ export function createWheelPen(canvas: CanvasRenderingContext2D) {
     },
 
     /**
-     * Upright characters, one after the other along the radius; the first place is at `radius`, the others lie `gap`
-     * further in each.
+     * Upright characters along the radius, in places from `radius` inwards, `gap` apart. They read downwards or to the
+     * right, so in the lower right half of the wheel they begin at the inner end.
      */
     stacked(words: string, lon: number, radius: number, gap: number, type: Type) {
-      for (const [i, character] of [...words].entries()) text(character, pointAt(lon, radius - i * gap), type)
+      const characters = modulo(lon - 45, 360) < 180 ? [...words] : [...words].reverse()
+      for (const [i, character] of characters.entries()) text(character, pointAt(lon, radius - i * gap), type)
     },
 
     /** A text that runs along the radius, and never upside down. */
