@@ -1,5 +1,6 @@
 import { describePerson } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { deskPanels } from '@server/base/deskPanels'
 import { drawDevPage } from '@server/base/devPage'
 import { finishTask, type Task, tasks } from '@server/base/later'
 import { readText } from '@server/base/readBody'
@@ -32,7 +33,8 @@ routes.get('/dev/desk', (c) => {
     drawDevPage(
       '开发审核台',
       html`<p>在这里扮演平台的审核员，不必等那一分钟。</p>
-${waiting.length ? waiting.map(drawTask) : html`<p>没有等待处理的事。</p>`}`,
+${waiting.length ? waiting.map(drawTask) : html`<p>没有等待处理的事。</p>`}
+${[...deskPanels].map(([title, draw]) => html`<h1>${title}</h1>${draw()}`)}`,
     ),
   )
 })

@@ -1,0 +1,58 @@
+import { describePerson, needAccount } from '@server/base/accounts'
+import { Refusal } from '@server/base/answers'
+import { fellows } from '@server/base/fellows'
+import { daysAgo, keep } from '@server/base/records'
+import { listComments } from '@server/content/comments'
+import { isFollowing } from '@server/content/marks'
+import { type Room, roomTarget } from '@server/live/rooms/rooms'
+import type { ModerationSettings, MutedUser } from '@/live/service/studioRecords'
+
+interface Mute {
+  roomId: string
+  userId: string
+  /** None: for good. */
+  expiresAt?: string
+}
+
+const mutes = keep((): Mute[] => [{ roomId: '6009', userId: fellows[9].id }])
+
+const rules = keep(() => new Map<string, Required<ModerationSettings>>())
+
+export const rulesOf = (room: Room) =>
+  rules.records.get(room.id) ?? { slowModeSeconds: 0, followersOnly: false }
+
+export const setRules = (room: Room, given: Required<ModerationSettings>): void =>
+  void rules.records.set(room.id, given)
+
+const listMutes = (room: Room) =>
+  mutes.records.filter(({ roomId, expiresAt }) => roomId === room.id && (!expiresAt || expiresAt > daysAgo(0)))
+
+export const isMuted = (room: Room, userId: string) => listMutes(room).some((one) => one.userId === userId)
+
+export const listMutedUsers = (room: Room): MutedUser[] =>
+  listMutes(room).map(({ userId, expiresAt }) => {
+    const { nickname, avatar } = describePerson(userId)
+    return { id: `${room.id}:${userId}`, userId, nickname, avatar, isPermanent: !expiresAt, expiresAt }
+  })
+
+export function unmute(room: Room, userId: string): void {
+  mutes.records = mutes.records.filter((one) => one.roomId !== room.id || one.userId !== userId)
+}
+
+export function mute(room: Room, userId: string, minutes?: number): void {
+  needAccount(userId)
+  if (userId === room.hostId) throw new Refusal('不能禁言自己')
+  unmute(room, userId)
+  mutes.records.push({ roomId: room.id, userId, expiresAt: minutes ? daysAgo(-minutes / 1440) : undefined })
+}
+
+/** The host's rules hold for everybody but the host. */
+export function needMayComment(room: Room, userId: string): void {
+  if (userId === room.hostId) return
+  const { slowModeSeconds, followersOnly } = rulesOf(room)
+  if (isMuted(room, userId)) throw new Refusal('你已被主播禁言', 403, 403)
+  if (followersOnly && !isFollowing(userId, room.hostId)) throw new Refusal('关注主播后即可发言', 403, 403)
+  const last = listComments(roomTarget(room), userId).find((one) => one.userId === userId)
+  const wait = last ? slowModeSeconds - (Date.now() - Date.parse(last.createdAt)) / 1000 : 0
+  if (wait > 0) throw new Refusal(`慢速模式已开启，请 ${Math.ceil(wait)} 秒后再发`)
+}

@@ -1,0 +1,53 @@
+import { computed, reactive, watch } from 'vue'
+import { circleApi } from '@/circles/browse/circleApi'
+import { usePageContent } from '@/core/page/usePageContent'
+import { useStoredForm } from '@/core/page/useStoredForm'
+import { liveApi } from '@/live/service/liveApi'
+import { fetchQuotaOrNone } from '@/live/studio/quality'
+import { removeStorage } from '@/platform/storage'
+import { makeBlankForm, toForm } from './roomForm'
+
+const draftKey = 'draft:live-room'
+
+export const forgetDraft = () => removeStorage(draftKey)
+
+/** Only the room itself can fail the page: without minutes, packages or circles the form is still of use. */
+async function fetchSetup(roomId?: string) {
+  const [quota, packages, circles, room] = await Promise.all([
+    fetchQuotaOrNone(),
+    liveApi.getQualityPackages().catch(() => []),
+    circleApi.fetchMyCircleMemberships().catch(() => []),
+    roomId ? liveApi.getRoomForEdit(roomId) : undefined,
+  ])
+  if (room && room.status !== 'WAITING') throw new Error('仅待开播的直播可以编辑')
+  return { quota, packages, circles, room }
+}
+
+/** The form of a new room, which is kept on the device, or that of a room that waits; and what there is to choose from. */
+export function useRoomForm(roomId?: string, askedCircleId?: string) {
+  const form = roomId ? reactive(makeBlankForm()) : useStoredForm(draftKey, makeBlankForm())
+  const setup = usePageContent(() => fetchSetup(roomId), undefined, { needsAccount: true, once: true })
+
+  const eligibleCircles = computed(
+    () => setup.value?.circles.filter(({ role }) => role === 'owner' || role === 'admin') ?? [],
+  )
+  const circleName = computed(
+    () => setup.value?.circles.find(({ id }) => id === form.circleId)?.name ?? setup.value?.room?.circleName,
+  )
+
+  function chooseFirstCircle() {
+    const ids = eligibleCircles.value.map(({ id }) => id)
+    form.circleId = askedCircleId || (ids.includes(form.circleId) ? form.circleId : (ids[0] ?? ''))
+  }
+
+  // The circles are new with each load, and stay when minutes are bought.
+  watch(
+    () => setup.value?.circles,
+    () => {
+      if (setup.value?.room) Object.assign(form, toForm(setup.value.room))
+      else if (setup.value) chooseFirstCircle()
+    },
+  )
+
+  return { form, setup, eligibleCircles, circleName }
+}
