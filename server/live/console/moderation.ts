@@ -25,7 +25,9 @@ export const setRules = (room: Room, given: Required<ModerationSettings>): void 
   void rules.records.set(room.id, given)
 
 const listMutes = (room: Room) =>
-  mutes.records.filter(({ roomId, expiresAt }) => roomId === room.id && (!expiresAt || expiresAt > daysAgo(0)))
+  mutes.records.filter(
+    ({ roomId, expiresAt }) => roomId === room.id && (!expiresAt || expiresAt > daysAgo(0)),
+  )
 
 export const isMuted = (room: Room, userId: string) => listMutes(room).some((one) => one.userId === userId)
 

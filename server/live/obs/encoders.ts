@@ -38,9 +38,18 @@ export const encodings: Record<LiveQuality, { resolution: string; bitrate: numbe
 
 export function describeStream(room: Room) {
   const { connectedAt = '', disconnectedAt } = linkOf(room)
-  const times = { connectedAt: connectedAt || null, disconnectedAt, lastEventAt: disconnectedAt ?? connectedAt }
+  const times = {
+    connectedAt: connectedAt || null,
+    disconnectedAt,
+    lastEventAt: disconnectedAt ?? connectedAt,
+  }
   if (!isConnected(room))
-    return { ...times, roomStatus: room.status, status: 'offline', reason: disconnectedAt && '推流端断开连接' }
+    return {
+      ...times,
+      roomStatus: room.status,
+      status: 'offline',
+      reason: disconnectedAt && '推流端断开连接',
+    }
   return {
     ...times,
     roomStatus: room.status,

@@ -21,7 +21,11 @@ routes.post('/live/rooms/:id/mics', async (c) => {
   const { mediaMode, position } = await readBody(c)
   const room = needRoom(c.req.param('id'), userId)
   if (isMuted(room, userId)) throw new Refusal('你已被主播禁言，不能申请连麦', 403, 403)
-  const seat = addSeat(room, { userId, mediaMode: readMode(mediaMode), source: 'APPLY' }, readPosition(position))
+  const seat = addSeat(
+    room,
+    { userId, mediaMode: readMode(mediaMode), source: 'APPLY' },
+    readPosition(position),
+  )
   return c.json(success(describeSeat(seat)))
 })
 

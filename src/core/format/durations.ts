@@ -5,6 +5,10 @@ import { twoDigits } from './twoDigits'
 export const formatSeconds = (seconds: number): string =>
   `${twoDigits(seconds / 60)}:${twoDigits(seconds % 60)}`
 
+/** How long a live has run, in seconds: 01:02:05. */
+export const formatRunningTime = (seconds: number): string =>
+  `${twoDigits(seconds / 3600)}:${formatSeconds(seconds % 3600)}`
+
 /** In minutes: 2小时5分钟, 45分钟 */
 export const formatMinutesDuration = (minutes: number): string =>
   minutes < 60 ? `${minutes}分钟` : `${Math.floor(minutes / 60)}小时${minutes % 60}分钟`

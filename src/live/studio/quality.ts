@@ -25,7 +25,8 @@ export function pricePerHour(packages: QualityPackage[], tier: LiveQuality): num
 }
 
 /** 2小时, 2小时5分, 45分钟 */
-export const formatQuotaMinutes = (minutes: number): string => formatMinutesText(minutes).replace(/时0分$/, '时')
+export const formatQuotaMinutes = (minutes: number): string =>
+  formatMinutesText(minutes).replace(/时0分$/, '时')
 
 /** The same, with "45 分钟". */
 export const formatPackageMinutes = (minutes: number): string =>

@@ -1,4 +1,5 @@
 import { createEvent } from '@/platform/events'
+import type { RtcEventModule, RtcPlugin } from './rtcPlugin'
 
 /** A class of a native extension: one way in, and an answer as JSON text. */
 export interface NativeClass {
@@ -31,6 +32,9 @@ export interface NativeExtensions {
   'cn.vexo.resource.ApkUpdateRuntime'?: NativeClass
   /** Of the plugin package "vexoAppleIapClosure". */
   invokeAppleIapByJs?: (requestJson: string, callback: (answerJson: string) => void) => void
+  'TRTCCloudUniPlugin-TRTCCloudImpl'?: RtcPlugin
+  /** Carries the events of the real-time plugin. */
+  globalEvent?: RtcEventModule
 }
 
 let extensions: NativeExtensions = {}

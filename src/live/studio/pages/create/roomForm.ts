@@ -39,7 +39,19 @@ export function toForm(room: LiveRoomForm): Partial<RoomForm> {
   const { title, description, cover, orientation, quality, chargeType, products, circleId } = room
   const priceText = room.chargePrice > 0 ? String(room.chargePrice) : ''
   const [date, time] = [formatDate(room.startTime), formatClockTime(room.startTime)]
-  return { title, description, cover, orientation, quality, chargeType, priceText, products, circleId, date, time }
+  return {
+    title,
+    description,
+    cover,
+    orientation,
+    quality,
+    chargeType,
+    priceText,
+    products,
+    circleId,
+    date,
+    time,
+  }
 }
 
 /** Empty for a room that begins at once, as it does with only a date or only a time. */

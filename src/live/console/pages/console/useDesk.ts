@@ -1,0 +1,30 @@
+import { ref, watch } from 'vue'
+import { usePageContent } from '@/core/page/usePageContent'
+import { consoleApi } from '@/live/console/consoleApi'
+import { useSteadyPolling } from './useSteadyPolling'
+
+/** The figures, comments and goods of a live, kept fresh, and its running time. */
+export function useDesk(roomId: string) {
+  const desk = usePageContent(() => consoleApi.fetchDesk(roomId), undefined, {
+    id: roomId,
+    needsAccount: true,
+    keepOnFailure: true,
+  })
+  useSteadyPolling(() => desk.value && desk.load(), 3000)
+
+  const seconds = ref(0)
+  watch(
+    () => desk.value?.liveDurationSeconds,
+    (told = 0) => (seconds.value = told),
+  )
+  useSteadyPolling(() => seconds.value++, 1000)
+
+  function markFeatured(productId: string | null) {
+    if (!desk.value) return
+    const products = desk.value.products.map((one) => ({ ...one, isLive: one.id === productId }))
+    desk.value = { ...desk.value, products }
+    void desk.load() // takes the place of a round that was asked before the change
+  }
+
+  return { desk, seconds, markFeatured }
+}
