@@ -30,7 +30,7 @@ export const formatQuotaMinutes = (minutes: number): string =>
 
 /** The same, with "45 分钟". */
 export const formatPackageMinutes = (minutes: number): string =>
-  minutes >= 60 ? formatQuotaMinutes(minutes) : `${minutes > 0 ? minutes : 0} 分钟`
+  minutes >= 60 ? formatQuotaMinutes(minutes) : `${Math.max(minutes, 0)} 分钟`
 
 /** 125 分钟（约可播 2.1 小时） */
 export const describeMinutesLeft = (minutes: number): string =>
