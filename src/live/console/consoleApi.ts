@@ -6,8 +6,14 @@ import { minutesLeft } from '@/live/studio/quality'
 export const consoleApi = {
   /** `minutes` are those left of the live's quality; none for the free one, or when they cannot be learned. */
   async fetchDesk(roomId: string) {
-    const [data, quota] = await Promise.all([liveApi.getConsoleData(roomId), liveApi.getQuota().catch(() => undefined)])
-    return { ...data, minutes: quota && data.quality !== 'basic' ? minutesLeft(quota, data.quality) : undefined }
+    const [data, quota] = await Promise.all([
+      liveApi.getConsoleData(roomId),
+      liveApi.getQuota().catch(() => undefined),
+    ])
+    return {
+      ...data,
+      minutes: quota && data.quality !== 'basic' ? minutesLeft(quota, data.quality) : undefined,
+    }
   },
 
   /** Null stops presenting. */

@@ -31,9 +31,17 @@ export const micSeatApi = {
   list: async (roomId: string): Promise<MicSeat[]> =>
     toList(await getJson<MicSeat[] | null>(path`/live/rooms/${roomId}/mics`)),
   manage: (roomId: string, userId: string, action: SeatAction, position?: number) =>
-    putJson<void>(path`/live/rooms/${roomId}/mics/manage`, { userId, action, position: position || undefined }),
+    putJson<void>(path`/live/rooms/${roomId}/mics/manage`, {
+      userId,
+      action,
+      position: position || undefined,
+    }),
   invite: (roomId: string, userId: string, mediaMode: MediaMode, position?: number) =>
-    postJson<void>(path`/live/rooms/${roomId}/mics/invite`, { userId, mediaMode, position: position || undefined }),
+    postJson<void>(path`/live/rooms/${roomId}/mics/invite`, {
+      userId,
+      mediaMode,
+      position: position || undefined,
+    }),
   respondInvite: (roomId: string, action: 'ACCEPT' | 'DECLINE') =>
     putJson<MicSeat>(path`/live/rooms/${roomId}/mics/invite/respond`, { action }),
   leave: (roomId: string, userId: string) => deleteJson<void>(path`/live/rooms/${roomId}/mics/${userId}`),

@@ -69,7 +69,15 @@ export function createRtcBridge() {
         Number(result) > 0 ? resolve() : fail(`进入连麦房间失败（${result ?? 0}）`),
       )
       addRtcListener('onError', ([code]) => fail(`TRTC 连麦失败（${code ?? -1}）`))
-      plugin.enterRoom({ sdkAppId, userId, userSig, strRoomId, privateMapKey, role: anchorRole, appScene: liveScene })
+      plugin.enterRoom({
+        sdkAppId,
+        userId,
+        userSig,
+        strRoomId,
+        privateMapKey,
+        role: anchorRole,
+        appScene: liveScene,
+      })
     }).finally(() => clearTimeout(timer))
     if (!held) throw new Error('连麦已取消')
     isInRoom = true

@@ -6,14 +6,18 @@ import { liveApi } from '@/live/service/liveApi'
 import type { DanmakuEntry, ModerationSettings, MutedUser } from '@/live/service/studioRecords'
 import { chooseAction, confirm, toast, toastSuccess } from '@/platform/dialogs'
 
-
 const tellOutcome = (work: Promise<unknown>, done: string, fallback: string) =>
   work.then(
     () => toastSuccess(done),
     (error: Error) => toast(error.message || fallback),
   )
 
-async function inviteToMic(roomId: string, { user, userId }: DanmakuEntry, mode: MediaMode, onSent: () => unknown) {
+async function inviteToMic(
+  roomId: string,
+  { user, userId }: DanmakuEntry,
+  mode: MediaMode,
+  onSent: () => unknown,
+) {
   const kind = mode === 'AUDIO' ? '语音' : '视频'
   const message = `向「${user}」发送${kind}连麦邀请？对方主动接受后才会开启设备。`
   if (await confirm({ title: `邀请${kind}连麦`, message, confirmText: '发送邀请' }))
@@ -48,7 +52,9 @@ async function chooseRule({ slowModeSeconds, followersOnly }: ModerationSettings
   ])
   if (rule === undefined) return undefined
   if (rule === 1) return { followersOnly: !followersOnly }
-  const pace = await chooseAction(slowModes.map((seconds) => (seconds ? `每 ${seconds} 秒一条` : '关闭慢速模式')))
+  const pace = await chooseAction(
+    slowModes.map((seconds) => (seconds ? `每 ${seconds} 秒一条` : '关闭慢速模式')),
+  )
   return pace === undefined ? undefined : { slowModeSeconds: slowModes[pace] }
 }
 

@@ -1,0 +1,93 @@
+import { refuseNext } from '@server/app'
+import { practitionerId } from '@server/base/accounts'
+import { Refusal } from '@server/base/answers'
+import { findRoom, rooms } from '@server/live/rooms/rooms'
+import { addCoins, getCoins } from '@server/payments/coins'
+import { screen } from '@testing-library/dom'
+import { beforeEach, expect, test } from 'vitest'
+import { interceptNavigation } from '@/core/navigation/navigation'
+import { cutRoad } from '@/testing/cutRoad'
+import { fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+
+beforeEach(() => signIn(practitionerId))
+
+const title = '月令怎么看'
+const listMade = () => rooms.records.filter((room) => room.title === title)
+
+/** Resolves with the addresses for which the page would be left; it stays. */
+async function openForm(query = '') {
+  await visit(`/pkg-live/create/index${query}`)
+  const leftFor: string[] = []
+  interceptNavigation((address) => {
+    leftFor.push(address)
+    return false
+  })
+  await fill('直播标题', title)
+  return leftFor
+}
+
+test('a start that fails is tried again with the same room, and one whose answer is lost has happened', async () => {
+  findRoom('6003')!.status = 'LIVING'
+  const leftFor = await openForm()
+  await press('开始直播')
+  await screen.findByText(/还在直播中，请先结束它/)
+
+  findRoom('6003')!.status = 'ENDED'
+  const [{ id }] = listMade()
+  cutRoad(`PUT /live/rooms/${id}/start`, 'back')
+  ;(await screen.findAllByRole('button', { name: '重试开播' }))[1].click()
+  await expect.poll(() => leftFor).toEqual([`/pkg-live/host/index?id=${id}`])
+  expect(listMade()).toMatchObject([{ status: 'LIVING', circleId: '101' }])
+})
+
+test('what was entered outlasts a refusal and a restart', async () => {
+  await openForm()
+  await press('付费观看', 'radio')
+  await press('开始直播')
+  await screen.findByText('请输入正确的收费金额')
+  await fill('收费金额', '9.9')
+  refuseNext('POST /live/rooms', new Refusal('服务繁忙'))
+  await press('开始直播')
+  await screen.findByText('服务繁忙')
+
+  await visit('/pkg-live/create/index')
+  await press('开始直播')
+  await expect.poll(listMade).toMatchObject([{ price: 9.9 }])
+})
+
+test('a tier without minutes leads to a package, which a second tap after a lost answer does not buy twice', async () => {
+  addCoins(practitionerId, 1000)
+  const coins = getCoins(practitionerId)
+  await openForm()
+  await press(/^超清 1080P\s*156金币\/小时/, 'radio')
+  await press('余量不足 · 请购买时长包')
+  cutRoad('POST /live/quality-packages/uhd-90/purchase', 'back')
+  await press('支付 270 金币')
+  await expect.poll(() => getCoins(practitionerId)).toBe(coins - 270)
+  await press('支付 270 金币')
+  await screen.findByText('我的剩余时长：90 分钟（约可播 1.5 小时）')
+  expect(getCoins(practitionerId)).toBe(coins - 270)
+})
+
+test('an edit takes back the time and the goods, and keeps who may see the room', async () => {
+  findRoom('6003')!.productIds = ['5007']
+  const leftFor = await openForm('?id=6003')
+  await press(/^移除/)
+  await press(/开播时间/)
+  await press('清除（立即开播）')
+  await press('保存修改')
+  await expect.poll(() => leftFor).toEqual(['/pkg-live/manage/index'])
+  expect(findRoom('6003')).toMatchObject({
+    title,
+    startTime: undefined,
+    productIds: [],
+    visibility: 'PLATFORM',
+  })
+})
+
+test('a room that has begun cannot be edited', async () => {
+  await visit('/pkg-live/create/index?id=6010')
+  await screen.findByText('仅待开播的直播可以编辑')
+})
