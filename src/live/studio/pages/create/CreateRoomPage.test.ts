@@ -30,7 +30,7 @@ async function openForm(query = '') {
 
 test('a start that fails is tried again with the same room, and one whose answer is lost has happened', async () => {
   findRoom('6003')!.status = 'LIVING'
-  const leftFor = await openForm()
+  const leftFor = await openForm('?circleId=101')
   await press('开始直播')
   await screen.findByText(/还在直播中，请先结束它/)
 
