@@ -7,6 +7,7 @@ import { type CharacterEntry, findCharacter } from './characters'
 import { origins } from './dictionary'
 import { castProfile } from './engines/naming/birthProfile'
 import { elementOfCharacter, withoutTone } from './engines/naming/characterTraits'
+import { givenNames, namesAround } from './engines/naming/givenNames'
 import {
   classicNames,
   isUnfitForNames,
@@ -22,6 +23,7 @@ export async function readCharacter(asked: string, birth: string): Promise<Chara
   if (!entry) throw new Refusal('暂未收录此字，请换一个字')
   const { char } = entry
   const { element } = elementOfCharacter(entry)
+  const known = nameCharacters.get(char)
   const uses = [...pickQuotes(char, 2), ...(await findInLibrary(char))].filter(
     ({ quote }, i, all) => all.findIndex((other) => other.quote.includes(quote)) === i,
   )
@@ -31,7 +33,7 @@ export async function readCharacter(asked: string, birth: string): Promise<Chara
     classicUse:
       compose(...uses.slice(0, 3).map(({ quote, source }) => `「${quote}」——《${source}》`)) ||
       `手边的典籍里没有查到「${char}」字的用例。`,
-    nameExamples: nameCharacters.has(char) ? suggestNames(char, element) : [],
+    nameExamples: known ? suggestNames(known) : [],
     ...(birth && { baziAdvice: adviseFor(birth, char, element) }),
     relatedChars: findRelated(entry, element),
   }
@@ -78,31 +80,25 @@ function explainForm({ char, kangxiRadical, structure, strokes, traditional }: C
 
 const book = [...nameCharacters.values()]
 
-/** Names from the classics come first, then those with a character whose element it feeds. */
-function suggestNames(char: string, element: string): CharacterAiReading['nameExamples'] {
-  const own = nameCharacters.get(char)!.gender
-  const suits = ({ char: other, gender }: NameCharacter) =>
-    other !== char && (own === '中' || gender === '中' || gender === own)
-  const tell = (gender: string) => (gender === '中' ? '男女皆宜' : gender)
-  const fromClassics = [...classicNames]
-    .filter(([name]) => name.includes(char))
-    .map(([name, { gender, poem }]) => ({
-      name,
-      gender: tell(gender),
-      meaning: `取自《${poem.source}》：「${poem.quote}」。`,
-    }))
-  const fed = book.filter(
-    (partner) =>
-      suits(partner) &&
-      elementSteps(element, partner.element) === 1 &&
-      !classicNames.has(char + partner.char),
-  )
-  const byElement = pickFor(char, fed, 3).map((partner) => ({
-    name: char + partner.char,
-    gender: tell(own === '中' ? partner.gender : own),
-    meaning: `${element}生${partner.element}，两字相生；「${partner.char}」，${partner.meaning}。`,
-  }))
-  return [...fromClassics, ...byElement].slice(0, 3)
+/** The chosen names that hold the character, those from the classics first; made-up ones only where they are too few. */
+function suggestNames({ char, gender: own, style }: NameCharacter): CharacterAiReading['nameExamples'] {
+  const chosen = givenNames.filter(({ name }) => name.length === 2 && name.includes(char))
+  const alike = givenNames.filter((other) => other.style === style && [other.gender, '中'].includes(own))
+  const examples = [...chosen, ...pickFor(char, namesAround(alike, char, 0), 9)]
+  return examples
+    .filter(({ name }, i) => examples.findIndex((other) => other.name === name) === i)
+    .slice(0, 3)
+    .map(({ name, gender }) => {
+      const poem = classicNames.get(name)?.poem
+      const partner = name.replace(char, '')
+      return {
+        name,
+        gender: gender === '中' ? '男女皆宜' : gender,
+        meaning: poem
+          ? `取自《${poem.source}》：「${poem.quote}」。`
+          : `与「${partner}」相配：${nameCharacters.get(partner)!.meaning}。`,
+      }
+    })
 }
 
 function findRelated(entry: CharacterEntry, element: string): CharacterAiReading['relatedChars'] {

@@ -1,4 +1,7 @@
 import { expect, test } from 'vitest'
+import { namingStyles } from '@/charts/naming/namingOptions'
+import { givenNames } from './naming/givenNames'
+import { nameCharacters } from './naming/nameBook'
 import { proposeNames } from './qiming'
 import { analyseName } from './xingming'
 
@@ -27,6 +30,36 @@ test('proposes names for a birth, best first', () => {
     new RegExp(`${first.char}.*${second.char}`).test(poem?.quote ?? ''),
   )
   expect(poems.length).toBeGreaterThan(candidates.length / 2)
+})
+
+test.each(namingStyles.flatMap(({ key }) => ['男', '女'].map((gender) => [key, gender])))(
+  'in the style %s a %s gets a full list of names that were chosen for it',
+  (style, gender) => {
+    const chosen = givenNames.filter((one) => one.style === style && [gender, '中'].includes(one.gender))
+    for (const nameType of ['double', 'single']) {
+      const names = namesFor({ style, gender, nameType }).map((name) => name.slice(1))
+      expect(names).toHaveLength(20)
+      expect(chosen.map(({ name }) => name)).toEqual(expect.arrayContaining(names))
+    }
+  },
+)
+
+test('every chosen name can be explained, and the line under a name holds all of it', () => {
+  for (const { name } of givenNames) {
+    const { poem } = analyseName({ name: `李${name}` }).detail.candidate
+    for (const char of name) {
+      expect(nameCharacters.has(char), name).toBe(true)
+      if (poem) expect(poem.quote, name).toContain(char)
+    }
+  }
+})
+
+test('leaves out what sounds amiss after the family name, unless the parents ask for it', () => {
+  const boy = { gender: '男', style: 'fresh' }
+  const forChen = [...'abcdef'].flatMap((seed) => namesFor({ ...boy, surname: '陈', nameType: 'single', seed }))
+  expect(forChen).not.toContain('陈晨')
+  expect(namesFor({ ...boy, surname: '吴', fixChar: '远', fixPosition: 'last' })).not.toContain('吴知远')
+  expect(namesFor({ ...boy, surname: '吴', fixChar: '德' })).toHaveLength(20)
 })
 
 test('a proposed name has the same score on its own page', () => {

@@ -16,13 +16,13 @@ export interface NameCharacter extends CharacterEntry {
   element: string
 }
 
-const styles: Record<string, string> = { 典: 'classic', 稳: 'steady', 清: 'fresh', 吉: 'auspicious' }
+export const styleKeys: Record<string, string> = { 典: 'classic', 稳: 'steady', 清: 'fresh', 吉: 'auspicious' }
 
 export const nameCharacters = new Map(
   readTable(characterTable).map(([char, gender, style, meaning, mark]): [string, NameCharacter] => {
     const entry = findCharacter(char)!
     const { element } = elementOfCharacter(entry)
-    return [char, { ...entry, gender, style: styles[style], meaning, isPopular: mark === '*', element }]
+    return [char, { ...entry, gender, style: styleKeys[style], meaning, isPopular: mark === '*', element }]
   }),
 )
 
@@ -59,12 +59,14 @@ export const pickQuotes = (char: string, count: number) =>
     .filter(({ source }, i, all) => all.findIndex((other) => other.source === source) === i)
     .slice(0, count)
 
-/** A line that holds both characters in this order, or else one that holds one of them. */
-export function findQuote([first, second]: string[]): Quote | undefined {
-  const both = quotesWith(first).find(
-    ({ quote }) => second && quote.indexOf(second, quote.indexOf(first) + 1) > 0,
-  )
-  return classicNames.get(first + second)?.poem ?? both ?? quotesWith(first)[0] ?? quotesWith(second ?? '')[0]
+/**
+ * The line that a given name is taken from, or else a chosen line that holds all of it.
+ * One that has only half of a name is not its source.
+ */
+export function findSource(given: string[]): Quote | undefined {
+  const name = given.join('')
+  const kin = [...classicNames].filter(([, { poem }]) => poem.quote.includes(name))
+  return classicNames.get(name)?.poem ?? (kin.find(([other]) => other.includes(name)) ?? kin[0])?.[1].poem
 }
 
 const unfit =

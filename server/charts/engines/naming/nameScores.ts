@@ -4,7 +4,7 @@ import type { FiveGrids, NameCandidate, NameChar, NameScores } from '@/charts/na
 import { elementOfCharacter, toneOf, withoutTone } from './characterTraits'
 import { readFamilyName } from './familyNames'
 import { computeGrids, judgeThreePowers } from './fiveGrids'
-import { findQuote, isUnfitForNames, nameCharacters } from './nameBook'
+import { findSource, isUnfitForNames, nameCharacters } from './nameBook'
 
 /** A character in the place that it has in a name. */
 export interface NamePart extends NameChar {
@@ -21,11 +21,14 @@ export interface ReadName {
   given: NamePart[]
 }
 
+/** Where a given name is not read as the dictionary's first reading. */
+const givenReadings: Record<string, string> = { 朝: 'zhāo', 长: 'cháng', 晟: 'shèng', 媛: 'yuán', 兴: 'xīng' }
+
 export function readName(family: string[], given: string[]): ReadName {
   const readings = readFamilyName(family)
   return {
     family: family.map((char, i) => toPart(char, readings[i])),
-    given: given.map((char) => toPart(char)),
+    given: given.map((char) => toPart(char, givenReadings[char])),
   }
 }
 
@@ -76,6 +79,16 @@ const awkwardSounds: Record<string, string> = {
   'lang fei': '浪费',
   'bian tai': '变态',
   'sha zi': '傻子',
+  'du zi': '肚子',
+  'wu de': '无德',
+  'wu fu': '无福',
+  'wu qing': '无情',
+  'wu xin': '无心',
+  'wu zhi': '无知',
+  'jia zheng': '假证',
+  'qin shou': '禽兽',
+  'zhu yuan': '住院',
+  'liu chan': '流产',
 }
 
 /** The word that the name, or two characters of it, sound like. */
@@ -99,7 +112,7 @@ export function scoreName({ family, given }: ReadName, grids: FiveGrids): NameSc
   const repeats = (list: unknown[]) => list.filter((item, i) => i > 0 && item === list[i - 1]).length
   const strokes = parts.map((part) => part.strokes)
   const known = given.map(({ char }) => nameCharacters.get(char))
-  const poem = findQuote(given.map(({ char }) => char))
+  const poem = findSource(given.map(({ char }) => char))
 
   const yin =
     30 -
@@ -113,9 +126,9 @@ export function scoreName({ family, given }: ReadName, grids: FiveGrids): NameSc
     2 * repeats(parts.map(({ entry }) => entry.structure)) -
     Math.max(0, Math.max(...strokes) - 16)
   const yi =
-    18 +
+    20 +
     (8 * known.filter(Boolean).length) / given.length +
-    (4 * given.filter(({ char }) => poem?.quote.includes(char)).length) / given.length -
+    (poem ? 2 : 0) -
     12 * given.filter(({ char }) => isUnfitForNames(char)).length
   const { tianGe: _, ...judged } = grids
   const li =
@@ -137,7 +150,7 @@ export function describeCandidate(name: ReadName): NameCandidate {
   const grids = gridsOf(name)
   const subScores = scoreName(name, grids)
   const parts = [...name.family, ...name.given]
-  const poem = findQuote(name.given.map(({ char }) => char))
+  const poem = findSource(name.given.map(({ char }) => char))
   const popular = name.given.filter(({ char }) => nameCharacters.get(char)?.isPopular).length
   return {
     id: parts.map(({ char }) => char).join(''),
