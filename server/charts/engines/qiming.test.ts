@@ -56,7 +56,9 @@ test('every chosen name can be explained, and the line under a name holds all of
 
 test('leaves out what sounds amiss after the family name, unless the parents ask for it', () => {
   const boy = { gender: '男', style: 'fresh' }
-  const forChen = [...'abcdef'].flatMap((seed) => namesFor({ ...boy, surname: '陈', nameType: 'single', seed }))
+  const forChen = [...'abcdef'].flatMap((seed) =>
+    namesFor({ ...boy, surname: '陈', nameType: 'single', seed }),
+  )
   expect(forChen).not.toContain('陈晨')
   expect(namesFor({ ...boy, surname: '吴', fixChar: '远', fixPosition: 'last' })).not.toContain('吴知远')
   expect(namesFor({ ...boy, surname: '吴', fixChar: '德' })).toHaveLength(20)

@@ -3,7 +3,14 @@ import type { NamingAnswer } from '@/charts/naming/nameDetail'
 import { namingStyles } from '@/charts/naming/namingOptions'
 import { castProfile } from './naming/birthProfile'
 import { givenNames, namesAround } from './naming/givenNames'
-import { describeCandidate, findAwkwardSound, gridsOf, type ReadName, readName, scoreName } from './naming/nameScores'
+import {
+  describeCandidate,
+  findAwkwardSound,
+  gridsOf,
+  type ReadName,
+  readName,
+  scoreName,
+} from './naming/nameScores'
 import { badParameter, type Parameters, readChoice, readText } from './parameters'
 
 const styles = namingStyles.map(({ key }) => key)

@@ -26,6 +26,16 @@ test('reads the name beside the birth of its bearer', () => {
   expect(alone.detail.shengxiao.luck).toBe('平')
 })
 
+test.each([
+  ['李长安', 'lǐ cháng ān', '平仄相间'],
+  ['张朝阳', 'zhāng zhāo yáng', '皆为平声'],
+  ['赵景睿', 'zhào jǐng ruì', '皆为仄声'],
+])('%s is read %s', (name, reading, tones) => {
+  const { candidate, yinlv } = analyseName({ name }).detail
+  expect(candidate.chars.map(({ pinyin }) => pinyin).join(' ')).toBe(reading)
+  expect(yinlv.note).toContain(tones)
+})
+
 test('hears what a name sounds like, and sees what does not suit the sign', () => {
   expect(analyseName({ name: '范剑' }).detail.yinlv.homophone).toContain('犯贱')
   // Born in a year of the rat, which clashes with the horse.

@@ -94,12 +94,19 @@ const toneNames = ['轻声', '阴平', '阳平', '上声', '去声']
 function describeSound(parts: NamePart[]): NameDetail['yinlv'] {
   const tones = parts.map(({ tone }) => tone)
   const awkward = findAwkwardSound(parts)
-  const isVaried = new Set(tones).size > 1
   return {
     tonePattern: tones.map((tone) => toneNames[tone]).join(' · '),
-    note: isVaried ? '声调有起伏，读来抑扬有致。' : '各字声调相同，读来较为平直。',
+    note: describeTones(tones),
     homophone: awkward ? `读音近于「${awkward}」，宜再斟酌。` : '未见不雅谐音。',
   }
+}
+
+/** The first two tones are level (平), the last two oblique (仄). */
+function describeTones(tones: number[]): string {
+  if (new Set(tones).size === 1) return '各字声调相同，读来较为平直。'
+  if (tones.every((tone) => tone <= 2)) return '通名皆为平声，读来舒缓，起伏略少。'
+  if (tones.every((tone) => tone > 2)) return '通名皆为仄声，读来有力，稍欠舒展。'
+  return '平仄相间，读来抑扬有致。'
 }
 
 function describeShape(parts: NamePart[]): NameDetail['zixing'] {

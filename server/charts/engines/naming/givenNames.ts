@@ -29,5 +29,7 @@ export const namesAround = (names: GivenName[], char: string, place: 0 | 1): Giv
     const other = chosen.name[1 - place]
     if (chosen.name.length === 1 || other === char) return []
     if (chosen.name[place] === char) return [chosen]
-    return standAlone.has(other) ? [{ ...chosen, name: place ? other + char : char + other, isMadeUp: true }] : []
+    return standAlone.has(other)
+      ? [{ ...chosen, name: place ? other + char : char + other, isMadeUp: true }]
+      : []
   })

@@ -16,7 +16,12 @@ export interface NameCharacter extends CharacterEntry {
   element: string
 }
 
-export const styleKeys: Record<string, string> = { 典: 'classic', 稳: 'steady', 清: 'fresh', 吉: 'auspicious' }
+export const styleKeys: Record<string, string> = {
+  典: 'classic',
+  稳: 'steady',
+  清: 'fresh',
+  吉: 'auspicious',
+}
 
 export const nameCharacters = new Map(
   readTable(characterTable).map(([char, gender, style, meaning, mark]): [string, NameCharacter] => {
@@ -70,6 +75,6 @@ export function findSource(given: string[]): Quote | undefined {
 }
 
 const unfit =
-  /[死亡病痛丧葬鬼魔妖奸贼盗杀毒臭粪尿屎尸墓棺哀哭泣愁苦贫穷贱奴囚罪罚毁灭残伤疾癌疯痴呆傻笨蠢丑恶凶灾祸祟诅咒淫娼妓嫖赌骗诈腐烂脏污秽]/
+  /[死亡病痛丧葬鬼魔妖奸贼盗杀毒臭粪尿屎尸墓棺哀哭泣愁苦贫穷贱奴囚罪罚毁灭残伤疾癌疯痴呆傻笨蠢丑恶凶灾祸祟诅咒淫娼妓嫖赌骗诈腐烂脏污秽屁猪狗鼠蛆疮瘟疫衰败怨恨悲惨寡夭殇坟狱刑盲聋哑瘸贪懒废]/
 
 export const isUnfitForNames = (char: string) => unfit.test(char)
