@@ -1,10 +1,11 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { needRequestId, readBody, readText } from '@server/base/readBody'
+import { keep } from '@server/base/records'
 import { needRole } from '@server/circles/browse/memberships'
 import { describeRoom } from '@server/live/rooms/describeRoom'
 import { addRoom, startRoom } from '@server/live/rooms/life'
-import { needOwnRoom } from '@server/live/rooms/rooms'
+import { findRoom, needOwnRoom } from '@server/live/rooms/rooms'
 import { Hono } from 'hono'
 import { publisherRoles } from '@/circles/browse/roles'
 import { buyPackage, describeQuota, qualityPackages } from './minutes'
@@ -12,15 +13,22 @@ import { readRoomDraft } from './roomDraft'
 
 export const routes = new Hono()
 
+/** The ids of the rooms, by host and request. */
+const made = keep(() => new Map<string, string>())
+
 routes.post('/live/rooms', async (c) => {
   const host = needUser(c)
   const body = await readBody(c)
+  const request = readText(body.requestId) && `${host.id}:${body.requestId}`
+  const known = findRoom(made.records.get(request) ?? '')
+  if (known) return c.json(success(describeRoom(known, host.id)))
   const circleId = readText(body.circleId)
   needRole(circleId, host.id, publisherRoles)
   const visibility = body.visibility === 'PLATFORM' ? 'PLATFORM' : 'CIRCLE_ONLY'
   if (visibility === 'PLATFORM' && !host.identityVerified)
     throw new Refusal('全平台发布需先完成实名认证，或改为仅本圈可见', 403, 403)
   const room = addRoom({ ...readRoomDraft(body), hostId: host.id, circleId, visibility })
+  if (request) made.records.set(request, room.id)
   return c.json(success(describeRoom(room, host.id)))
 })
 

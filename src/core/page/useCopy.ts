@@ -3,7 +3,7 @@ import { copyText } from '@/platform/clipboard'
 import { toast } from '@/platform/dialogs'
 
 /** Copies, and holds for a moment what was copied, so that its button can say so. */
-export function useCopy(holdFor = 2000) {
+export function useCopy(holdFor = 2000, failed = '复制失败，请稍后重试') {
   const copied = ref('')
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
@@ -12,7 +12,7 @@ export function useCopy(holdFor = 2000) {
     try {
       await copyText(text)
     } catch {
-      void toast('复制失败，请稍后重试')
+      void toast(failed)
       return
     }
     copied.value = text

@@ -32,7 +32,11 @@ const readHostsProducts = async (room: LiveRoom) => (await readProductsOf(room, 
 
 /** What a host does with a room: making it, going on air, minutes of better quality, the console. */
 export const studioCalls = {
-  createRoom: (form: RoomDraft) => postJson<LiveRoom>('/live/rooms', form),
+  /** The same form again, after a lost answer, makes no second room. */
+  createRoom: (form: RoomDraft) =>
+    sendOnce(`live-room:${JSON.stringify(form)}`, (requestId) =>
+      postJson<LiveRoom>('/live/rooms', { ...form, requestId }),
+    ),
   updateRoom: (roomId: string, form: RoomDraft) => putJson<LiveRoom>(path`/live/rooms/${roomId}`, form),
   deleteRoom: (roomId: string) => deleteJson<void>(path`/live/rooms/${roomId}`),
 

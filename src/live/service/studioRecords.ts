@@ -36,6 +36,8 @@ export const toRoomForm = (room: LiveRoom, askedId: string, products: RoomProduc
   ...toRoomHead(room, askedId),
   description: room.description ?? '',
   status: room.status ?? '',
+  hostId: room.hostUserId ?? '',
+  visibility: room.visibility === 'PLATFORM' ? ('PLATFORM' as const) : ('CIRCLE_ONLY' as const),
   circleId: room.circleId ?? '',
   circleName: room.circle?.name ?? '',
   orientation: toOrientation(room.orientation),

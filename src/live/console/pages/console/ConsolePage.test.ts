@@ -1,7 +1,8 @@
 import { refuseNext } from '@server/app'
-import { readerId, teaMasterId } from '@server/base/accounts'
+import { practitionerId, readerId, teaMasterId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { suMing } from '@server/base/authors'
+import { daysAgo } from '@server/base/records'
 import { findRoom } from '@server/live/rooms/rooms'
 import { findSeat, removeSeat } from '@server/live/seats/seats'
 import { screen } from '@testing-library/dom'
@@ -63,4 +64,12 @@ test('an end that fails can be tried again, and the page below is told when it i
   await screen.findByText('服务繁忙')
   await press('结束直播')
   await expect.poll(() => told).toEqual([['6009', below]])
+})
+
+test('a host whose minutes run out is warned, and led to the packages', async () => {
+  signIn(practitionerId)
+  Object.assign(findRoom('6003')!, { status: 'LIVING', quality: 'hd', startTime: daysAgo(111 / 1440) })
+  await visit('/pkg-live/console/index?id=6003&source=obs')
+  await press(/高清时长仅剩 1\d 分钟/)
+  await expect.poll(currentPagePath).toBe('/pkg-live/quality-packages/index')
 })

@@ -87,7 +87,22 @@ test('an edit takes back the time and the goods, and keeps who may see the room'
   })
 })
 
-test('a room that has begun cannot be edited', async () => {
-  await visit('/pkg-live/create/index?id=6010')
-  await screen.findByText('仅待开播的直播可以编辑')
+test('a second tap after a lost answer makes no second room', async () => {
+  const leftFor = await openForm()
+  await press('OBS 电脑直播', 'radio')
+  cutRoad('POST /live/rooms', 'back')
+  await press('创建直播间')
+  await expect.poll(listMade).toHaveLength(1)
+  await press('创建直播间')
+  await expect.poll(() => leftFor).toEqual(listMade().map(({ id }) => `/pkg-live/obs/index?id=${id}`))
+  expect(listMade()).toHaveLength(1)
+})
+
+test.each([
+  ['6010', '仅待开播的直播可以编辑'],
+  ['6004', '只有主播本人可以编辑这场直播'],
+  ['gone', '直播间不存在'],
+])('room %s cannot be edited: %s', async (id, reason) => {
+  await visit(`/pkg-live/create/index?id=${id}`)
+  await screen.findByText(reason)
 })

@@ -35,24 +35,20 @@ export const makeBlankForm = (): RoomForm => ({
   time: '',
 })
 
-export function toForm(room: LiveRoomForm): Partial<RoomForm> {
-  const { title, description, cover, orientation, quality, chargeType, products, circleId } = room
-  const priceText = room.chargePrice > 0 ? String(room.chargePrice) : ''
-  const [date, time] = [formatDate(room.startTime), formatClockTime(room.startTime)]
-  return {
-    title,
-    description,
-    cover,
-    orientation,
-    quality,
-    chargeType,
-    priceText,
-    products,
-    circleId,
-    date,
-    time,
-  }
-}
+export const toForm = (room: LiveRoomForm): RoomForm => ({
+  title: room.title,
+  description: room.description,
+  cover: room.cover,
+  orientation: room.orientation,
+  quality: room.quality,
+  chargeType: room.chargeType,
+  priceText: room.chargePrice > 0 ? String(room.chargePrice) : '',
+  products: room.products,
+  circleId: room.circleId,
+  visibility: room.visibility,
+  date: formatDate(room.startTime),
+  time: formatClockTime(room.startTime),
+})
 
 /** Empty for a room that begins at once, as it does with only a date or only a time. */
 export function scheduledStartOf({ date, time }: RoomForm): string {

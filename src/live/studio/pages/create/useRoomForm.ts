@@ -2,6 +2,7 @@ import { computed, reactive, watch } from 'vue'
 import { circleApi } from '@/circles/browse/circleApi'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useStoredForm } from '@/core/page/useStoredForm'
+import { getCurrentUserId } from '@/core/session/session'
 import { liveApi } from '@/live/service/liveApi'
 import { fetchQuotaOrNone } from '@/live/studio/quality'
 import { removeStorage } from '@/platform/storage'
@@ -19,6 +20,7 @@ async function fetchSetup(roomId?: string) {
     circleApi.fetchMyCircleMemberships().catch(() => []),
     roomId ? liveApi.getRoomForEdit(roomId) : undefined,
   ])
+  if (room?.hostId && room.hostId !== getCurrentUserId()) throw new Error('只有主播本人可以编辑这场直播')
   if (room && room.status !== 'WAITING') throw new Error('仅待开播的直播可以编辑')
   return { quota, packages, circles, room }
 }
