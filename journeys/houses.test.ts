@@ -101,6 +101,15 @@ test('a visitor guesses a case, signs in without losing the guess, and reveals t
   await see(page, /案例库中有 \d 个同类八字/)
 })
 
+test.for([
+  ['ZIWEI', '紫微视角', /某餐饮业者.*戊申年五月三十 子时/s],
+  ['MINGLI', '命理研习', /年柱\s*戊申\s*月柱\s*戊午\s*日柱\s*丙寅\s*时柱\s*戊子/],
+] as const)('a case born at midnight is the same birth in the tool of %s', async ([method, view, chart]) => {
+  const page = await openApp(`pkg-paipan/cases/detail?id=513&method=${method}`)
+  await press(page, `用${view}起这一盘`)
+  await expect.poll(() => page.locator('[data-path$="/result"]').textContent()).toMatch(chart)
+})
+
 test('a reader submits a case over a reload, and finds it in the library after its review', async () => {
   const page = await openApp('paipan/cases/submit', { visitor: '13800000001' })
   await page.getByRole('textbox', { name: '称呼' }).fill('某茶农')

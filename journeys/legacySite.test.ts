@@ -79,12 +79,16 @@ test('the compass turns unasked, foreign links stay shut, and back walks through
   await page.getByLabel('进入旧版排盘工具').waitFor()
 })
 
-test('a guest whom the old site asks to sign in comes back as themselves', async () => {
+test('a guest whom the old site asks to sign in comes back as themselves, with the chart that they meant to buy', async () => {
   const page = await openApp(host)
   const site = siteIn(page)
-  await site.getByRole('link', { name: '我的排盘' }).click()
+  await site.getByRole('link', { name: '八字排盘' }).click()
+  await site.getByLabel('姓名').fill('顾望舒')
+  await site.getByRole('button', { name: '开始排盘' }).click()
+  await site.getByRole('link', { name: '解锁十神详盘' }).click()
   await site.getByRole('button', { name: '登录' }).click()
   await signIn(page)
   await site.getByRole('link', { name: '我的排盘' }).click()
   await site.getByRole('link', { name: '林清和' }).waitFor()
+  await site.getByRole('link', { name: '顾望舒' }).waitFor()
 })

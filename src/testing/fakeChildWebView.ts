@@ -17,6 +17,8 @@ export function fakeChildWebView() {
     },
     send: (url: string) => host.intercept?.(url),
     fail: () => host.onError(),
+    /** The listeners of the view that is open now, to be called late. */
+    getListeners: () => host,
   }
   setChildWebViewOpener((options) => {
     host = options

@@ -19,6 +19,7 @@ test.each([
   ['502', '壬辰 辛亥 癸亥 癸亥'],
   ['503', '辛未 己亥 丙辰 己亥'],
   ['504', '甲午 甲戌 丁酉 癸卯'],
+  ['505', '辛卯 庚子 丁丑 丁未'],
 ])('case %s has the pillars that are handed down, and keeps its answer to itself', async (id, pillars) => {
   const { data } = await callAs(undefined, `GET /bazi-cases/${id}`)
   expect(joinPillars(data)).toBe(pillars)

@@ -1,6 +1,9 @@
 import type { SeededLife } from './seededLife'
 
-/** Lives that are on record. The hours of birth are those that tradition hands down. */
+/**
+ * Lives that are on record. The hours of birth are those that tradition hands down; before 1912 years and ages are
+ * mostly counted the old way, so a death in January may belong to the year before.
+ */
 export const historicLives: SeededLife[] = [
   {
     id: '501',
@@ -12,7 +15,7 @@ export const historicLives: SeededLife[] = [
     pastAttempts: 412,
     life: {
       career:
-        '少年登第，官至翰林学士、礼部尚书；新旧两党皆不能容，先后贬黄州、惠州、儋州。诗文书画俱为一代之冠。',
+        '弱冠登第，官至翰林学士、礼部尚书；新旧两党皆不能容，先后贬黄州、惠州、儋州。诗文书画俱为一代之冠。',
       marriage: '两娶，原配二十七岁病故，继室亦先他而去；侍妾随至岭南，卒于惠州。',
       wealth: '俸厚时随手散尽，贬所常至匮乏，在黄州曾躬耕自给。',
       health: '素有目疾与痔疾，好讲养生。北归途中染暑病，六十余岁卒。',
@@ -25,11 +28,11 @@ export const historicLives: SeededLife[] = [
       1079: '因诗文下御史台狱，岁末责授黄州',
       1086: '还朝后连升，任翰林学士',
       1094: '贬惠州，三年后再贬海南',
-      1101: '遇赦北归，卒于常州',
+      1101: '前一年遇赦，北归至常州病卒',
     },
     commentary:
       '癸水生于丑月，亥子丑会成北方，身旺而得乙卯食神吐秀，才气全在时柱。月干辛金偏印遥制食神，得名与得祸都由文字。己未年七杀透干、冲动提纲，可与狱事对看。',
-    commentarySrc: '墨灯编辑部按，事迹据《宋史》本传',
+    commentarySrc: '墨灯编辑部按',
   },
   {
     id: '502',
@@ -57,8 +60,8 @@ export const historicLives: SeededLife[] = [
       1528: '平定广西，岁末病卒于江西舟中',
     },
     commentary:
-      '三癸一壬，坐下三亥，满盘是水，可作润下看，也有人取年支辰土为堤。亥中甲木伤官暗藏，学问由内发出；局中不见火，妻财两淡。两种取法在丙寅、己卯两年各能否说通，是此例的练处。',
-    commentarySrc: '墨灯编辑部按，事迹据《明史》本传及门人所编年谱',
+      '两癸一壬，地支三亥，满盘是水，可作润下看，也有人取年支辰土为堤。亥中甲木伤官暗藏，学问由内发出；局中不见火，妻财两淡。两种取法在丙寅、己卯两年各能否说通，是此例的练处。',
+    commentarySrc: '墨灯编辑部按',
   },
   {
     id: '503',
@@ -87,7 +90,7 @@ export const historicLives: SeededLife[] = [
       1872: '卒于两江总督任上',
     },
     commentary:
-      '丙火生于亥月，两亥七杀当令，两己伤官透出制杀，是以文人掌兵之象。日主无根，只靠亥未中一点木火，所以功业皆从困苦中来，身体也始终不健。',
+      '丙火生于亥月，两亥七杀当令，两己伤官透出制杀，是以文人掌兵之象。日主根浅，只靠亥未中一点木火，所以功业皆从困苦中来，身体也始终不健。',
     commentarySrc: '墨灯编辑部按',
   },
   {

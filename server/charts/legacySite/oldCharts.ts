@@ -4,8 +4,8 @@ import type { WallClock } from '@/charts/calendar/wallClock'
 
 export interface OldChart {
   id: string
-  /** None for a guest's. */
-  userId?: string
+  /** An account, or the mark of a guest's phone. */
+  ownerId: string
   name: string
   birth: WallClock
   /** Degrees east; with it day and hour follow the Sun. */
@@ -17,7 +17,7 @@ export interface OldChart {
 export const oldCharts = keep((): OldChart[] => [
   {
     id: '1001',
-    userId: readerId,
+    ownerId: readerId,
     name: '林清和',
     birth: { year: 1990, month: 3, day: 7, hour: 8, minute: 30 },
     longitude: 120.16,
@@ -25,5 +25,6 @@ export const oldCharts = keep((): OldChart[] => [
 ])
 
 export const findOldChart = (id?: string) => oldCharts.records.find((chart) => chart.id === id)
+export const listOldCharts = (ownerId: string) => oldCharts.records.filter((chart) => chart.ownerId === ownerId)
 export const findTrade = (tradeNo?: string) =>
   oldCharts.records.map(({ trade }) => trade).find((trade) => trade && trade.tradeNo === tradeNo)

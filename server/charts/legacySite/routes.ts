@@ -4,9 +4,9 @@ import { readBody, readText } from '@server/base/readBody'
 import { Hono } from 'hono'
 import { isRealMoment } from '@/charts/calendar/wallClock'
 import { drawChart, drawMissingChart, drawOrder, drawOwnCharts, drawSignIn } from './chartPages'
-import { findOldChart, findTrade, oldCharts } from './oldCharts'
+import { findOldChart, findTrade, listOldCharts, oldCharts } from './oldCharts'
 import { drawBirthForm, drawCompass, drawToolList } from './toolPages'
-import { admitVisitor, findVisitor, siteHost } from './visitors'
+import { admitVisitor, findOwner, findVisitor, siteHost } from './visitors'
 
 /** The old web site of the chart tools and its payment site, where the app's site mirror looks for them. */
 export const routes = new Hono()
@@ -33,7 +33,7 @@ routes.post(`${site}/bazi.php`, async (c) => {
   const id = crypto.randomUUID()
   oldCharts.records.unshift({
     id,
-    userId: findVisitor(c),
+    ownerId: findOwner(c),
     name: readText(form.name) || '缘主',
     birth,
     longitude,
@@ -45,20 +45,18 @@ for (const page of ['p1.php', 'app_p1.php'])
   routes.get(`${site}/${page}`, (c) => {
     const chart = findOldChart(c.req.query('id'))
     if (!chart) return c.html(drawMissingChart(), 404)
-    return c.html(drawChart(chart, page === 'app_p1.php' && chart.userId === findVisitor(c)))
+    return c.html(drawChart(chart, page === 'app_p1.php' && chart.ownerId === findOwner(c)))
   })
 
 routes.get(`${site}/my.php`, (c) => {
   const visitor = findVisitor(c)
-  return c.html(
-    visitor ? drawOwnCharts(oldCharts.records.filter(({ userId }) => userId === visitor)) : drawSignIn(),
-  )
+  return c.html(visitor ? drawOwnCharts(listOldCharts(visitor)) : drawSignIn())
 })
 
 routes.get(`${site}/order.php`, (c) => {
   const chart = findOldChart(c.req.query('id'))
   if (!findVisitor(c)) return c.html(drawSignIn())
-  if (!chart || chart.userId !== findVisitor(c)) return c.html(drawMissingChart(), 404)
+  if (!chart || chart.ownerId !== findVisitor(c)) return c.html(drawMissingChart(), 404)
   chart.trade ??= { tradeNo: `PP${Date.now()}${randomInt(1000, 10_000)}`, isPaid: false }
   return c.html(drawOrder(chart, chart.trade))
 })

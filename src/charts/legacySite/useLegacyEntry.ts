@@ -11,6 +11,7 @@ import { navigate, relaunchPage, returnTo } from '@/core/navigation/navigation'
 import { entryPage } from '@/core/navigation/pageRegistry'
 import { useTicket } from '@/core/page/useTicket'
 import { loginRedirectKey } from '@/core/session/storageKeys'
+import { useAccountChange } from '@/core/session/useAccountChange'
 import { writeStorage } from '@/platform/storage'
 
 const toolsTab = '/pages/paipan/index'
@@ -23,7 +24,7 @@ async function findEntry(target: LegacyChartTarget): Promise<LegacyChartEntry> {
 }
 
 /** Finds out where the old site opens for this person, and knows the ways out of it. */
-export function useLegacyEntry(target: LegacyChartTarget, open: (url: string) => void) {
+export function useLegacyEntry(target: LegacyChartTarget, site: { open(url: string): void; close(): void }) {
   const isLoading = ref(true)
   const error = ref('')
   const needsSignIn = ref(false)
@@ -33,6 +34,7 @@ export function useLegacyEntry(target: LegacyChartTarget, open: (url: string) =>
 
   async function loadLegacyChartEntry(): Promise<void> {
     const isValid = takeTicket()
+    site.close()
     isLoading.value = true
     error.value = ''
     needsSignIn.value = false
@@ -42,15 +44,16 @@ export function useLegacyEntry(target: LegacyChartTarget, open: (url: string) =>
       if (mode !== 'legacy' && !url) return await relaunchPage(toolsTab)
       if (!url?.startsWith('https://')) throw new Error('排盘工具地址未正确配置')
       hasNewTools.value = mode === 'native'
-      open(url)
+      site.open(url)
     } catch (failure) {
+      if (!isValid()) return
       const { message, status } = failure as Error & { status?: number }
       needsSignIn.value = status === 401 || /未登录|登录已过期/.test(message)
       error.value = needsSignIn.value
         ? '登录后即可安全进入排盘工具；其他公开内容仍可直接浏览。'
         : message || '排盘工具暂时无法打开'
     } finally {
-      isLoading.value = false
+      if (isValid()) isLoading.value = false
     }
   }
 
@@ -62,5 +65,7 @@ export function useLegacyEntry(target: LegacyChartTarget, open: (url: string) =>
   }
 
   onMounted(loadLegacyChartEntry)
+  // The old site has a session of its own, which would go on showing the last person's charts and orders.
+  useAccountChange(loadLegacyChartEntry, { orSignIn: true })
   return { isLoading, error, needsSignIn, hasNewTools, loadLegacyChartEntry, goLegacyHome, goLegacySignIn }
 }

@@ -58,27 +58,30 @@ export function useLegacyView() {
   function open(url: string, place: HTMLElement): void {
     close()
     try {
-      child = openChildWebView({
+      // A native view may still speak after it has been closed, when another has taken its place.
+      const whileOpen = (listener: () => void) => () => child === opened && listener()
+      const opened: ChildWebView = openChildWebView({
         url,
         place,
         title: '旧版排盘',
         preload: legacyPreloadScript,
         intercept(address) {
           const isOurs = /^(vexo|weixin|alipays|tel|mailto):/i.test(address)
-          if (isOurs) handedOver.emit(address)
+          if (isOurs && child === opened) handedOver.emit(address)
           return isOurs
         },
-        onLoading() {
+        onLoading: whileOpen(() => {
           leaveDocument()
           injectLegacyNavigationBridge()
-        },
-        onLoaded() {
+        }),
+        onLoaded: whileOpen(() => {
           if (!injectLegacyNavigationBridge()) return
-          child?.show()
+          opened.show()
           state.value = 'shown'
-        },
-        onError: () => close('failed'),
+        }),
+        onError: whileOpen(() => close('failed')),
       })
+      child = opened
       state.value = 'loading'
       timers = bridgeRetries.map((delay) => setTimeout(injectLegacyNavigationBridge, delay))
     } catch {
@@ -110,7 +113,7 @@ export function useLegacyView() {
   onPageHide(() => (isVisible = false))
   onBeforeUnmount(close)
 
-  return { state, handedOver, documentLeft, open, goBack, stampDocument, evaluate, call }
+  return { state, handedOver, documentLeft, open, close, goBack, stampDocument, evaluate, call }
 }
 
 export type LegacyView = ReturnType<typeof useLegacyView>

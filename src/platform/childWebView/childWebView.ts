@@ -23,7 +23,7 @@ export interface ChildWebViewOptions {
   preload?: string
   /** Sees each navigation first; true refuses it inside the view. */
   intercept?(url: string): boolean
-  /** A new document begins. None of these three is called before the view has been returned. */
+  /** A new document begins. None of these four is called before the view has been returned. */
   onLoading?(): void
   onLoaded(): void
   onError(): void

@@ -69,7 +69,9 @@ export async function payLegacyTrade(
 ): Promise<PaymentOutcome> {
   if (legacyPaymentInFlight) throw new LegacyPaymentError('BUSY')
   const wechat = findPaymentProvider('wxpay') as WechatPayProvider | undefined
-  if (!wechat || !(isAndroidPlatform() || isIosPlatform())) throw new LegacyPaymentError('UNAVAILABLE')
+  const isSetUp = legacyPaymentAppId && legacyDomains.legacyPaymentDomain
+  if (!wechat || !isSetUp || !(isAndroidPlatform() || isIosPlatform()))
+    throw new LegacyPaymentError('UNAVAILABLE')
   legacyPaymentInFlight = true
   try {
     const order = await fetchLegacyTrade(tradeNo)

@@ -3,12 +3,14 @@ import { screen } from '@testing-library/dom'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { handOverLegacyChartEntry } from '@/charts/legacyCharts'
 import { currentPagePath } from '@/core/navigation/navigation'
+import { clearSession } from '@/core/session/session'
 import { appHidden, appShown } from '@/platform/appVisibility'
 import { setPaymentProviders } from '@/platform/payments'
 import { setNativeSharing } from '@/platform/sharing'
 import { storage } from '@/platform/storage'
 import { fakeChildWebView } from '@/testing/fakeChildWebView'
 import { press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
 const host = '/pkg-common/legacy-paipan/index'
@@ -61,12 +63,29 @@ test('an entry handed over for another target is not used, and one’s own chart
   expect(storage.get('login:redirect')).toBe(`${host}?target=account`)
 })
 
-test('a view that fails is closed, and a retry opens another', async () => {
+test('a view that fails is closed and no longer heard, and a retry opens another', async () => {
+  const answers = holdWechatPay()
   const { view } = await openSite()
+  const closed = view.getListeners()
   view.fail()
   expect(view.url).toBe('')
   await press('重试')
   await expect.poll(() => view.url).toContain('vexoApp.php')
+
+  closed.intercept?.('vexo://legacy-payment?trade_no=PP2')
+  closed.onError()
+  view.send(pay)
+  await expect.poll(() => answers.length).toBe(1)
+  answers[0]()
+  await screen.findByText('已返回排盘，正在由旧系统确认支付结果')
+})
+
+test('the site is entered anew when its visitor signs out', async () => {
+  signIn()
+  const { view } = await openSite()
+  clearSession()
+  await expect.poll(() => view.url).toBe(`${site}/vexoApp.php`)
+  expect(view.isShown).toBe(false)
 })
 
 test('a foreign document is neither shown nor served', async () => {
