@@ -1,18 +1,22 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { chartToolRegistry } from '@/charts/history/chartToolRegistry'
 import { readAllRecords } from '@/charts/history/recentRecords'
+import { useCountUp } from '@/charts/reportBook/pages/report/body/useCountUp'
 import { onPageHide, onPageShow, onReachBottom } from '@/platform/pageStack/hooks'
 
 const mostRecords = 1000
 /** So many rows are drawn at a time. */
 const portion = 20
+/** The first portion comes over several frames: in one task with reading all records it would hold up the page. */
+const rowsPerFrame = 5
 
 /** The records of all tools on this device, narrowed by a tool and a word. */
 export function useLocalRecords() {
   const all = shallowRef(readAllRecords())
   const toolKey = ref('')
   const searchText = ref('')
-  const shownCount = ref(portion)
+  const frames = useCountUp(portion / rowsPerFrame)
+  const addedRows = ref(0)
   const word = computed(() => searchText.value.trim())
 
   const filters = computed(() => [
@@ -33,8 +37,8 @@ export function useLocalRecords() {
       .slice(0, mostRecords),
   )
 
-  watch([toolKey, word], () => (shownCount.value = portion))
-  onReachBottom(() => (shownCount.value = Math.min(shownCount.value + portion, mostRecords)))
+  watch([toolKey, word], () => (addedRows.value = 0))
+  onReachBottom(() => (addedRows.value += portion))
   let isFresh = true
   onPageHide(() => (isFresh = false))
   onPageShow(() => {
@@ -47,6 +51,7 @@ export function useLocalRecords() {
     word,
     filters,
     hasRecords: computed(() => all.value.length > 0),
-    shown: computed(() => matches.value.slice(0, shownCount.value)),
+    hasMatches: computed(() => matches.value.length > 0),
+    shown: computed(() => matches.value.slice(0, frames.value * rowsPerFrame + addedRows.value)),
   }
 }
