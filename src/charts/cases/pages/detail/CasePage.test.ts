@@ -1,4 +1,4 @@
-import { readerId } from '@server/base/people'
+import { memberId, readerId } from '@server/base/people'
 import { callAs } from '@server/testing/callAs'
 import { screen, waitFor, within } from '@testing-library/dom'
 import { expect, test } from 'vitest'
@@ -41,6 +41,16 @@ test('an answer that is lost on its way back is shown all the same', async () =>
   screen.getByText('手艺人')
   await press('0', 'radio')
   await waitFor(async () => expect((await caseLibraryApi.myAttempt('508')).selfScore).toBe(0))
+})
+
+test('what one person has typed is not the next one’s guess, and waits for the first', async () => {
+  signIn()
+  await visit('/pkg-paipan/cases/detail?id=508')
+  await fill('事业', '手艺人')
+  signIn(memberId)
+  await expect.poll(() => screen.queryByRole<HTMLTextAreaElement>('textbox', { name: /事业/ })?.value).toBe('')
+  signIn()
+  await screen.findByDisplayValue('手艺人')
 })
 
 test('hour 0 casts a chart, by the Sun of Beijing; an unknown hour casts none', async () => {
