@@ -25,6 +25,7 @@ export const oldCharts = keep((): OldChart[] => [
 ])
 
 export const findOldChart = (id?: string) => oldCharts.records.find((chart) => chart.id === id)
-export const listOldCharts = (ownerId: string) => oldCharts.records.filter((chart) => chart.ownerId === ownerId)
+export const listOldCharts = (ownerId: string) =>
+  oldCharts.records.filter((chart) => chart.ownerId === ownerId)
 export const findTrade = (tradeNo?: string) =>
   oldCharts.records.map(({ trade }) => trade).find((trade) => trade && trade.tradeNo === tradeNo)

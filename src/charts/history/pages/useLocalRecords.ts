@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { chartToolRegistry } from '@/charts/history/chartToolRegistry'
 import { readAllRecords } from '@/charts/history/recentRecords'
-import { useCountUp } from '@/charts/reportBook/pages/report/body/useCountUp'
+import { useCountUp } from '@/core/page/useCountUp'
 import { onPageHide, onPageShow, onReachBottom } from '@/platform/pageStack/hooks'
 
 const mostRecords = 1000

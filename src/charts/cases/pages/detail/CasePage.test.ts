@@ -48,7 +48,9 @@ test('what one person has typed is not the next one’s guess, and waits for the
   await visit('/pkg-paipan/cases/detail?id=508')
   await fill('事业', '手艺人')
   signIn(memberId)
-  await expect.poll(() => screen.queryByRole<HTMLTextAreaElement>('textbox', { name: /事业/ })?.value).toBe('')
+  await expect
+    .poll(() => screen.queryByRole<HTMLTextAreaElement>('textbox', { name: /事业/ })?.value)
+    .toBe('')
   signIn()
   await screen.findByDisplayValue('手艺人')
 })

@@ -11,7 +11,13 @@ export function buildCaseChartPath(baziCase: BaziCase, view: string): string | u
   const moment = { year, month, day, hour, minute: 0 }
   if (view === 'ZIWEI') return buildZiweiPath({ name, gender, y: year, m: month, d: day, hour, minute: 0 })
   if (view === 'MINGLI')
-    return buildYinpanMingliPath({ name, gender: baziCase.gender, ...moment, trueSolar: false, earlyZi: false })
+    return buildYinpanMingliPath({
+      name,
+      gender: baziCase.gender,
+      ...moment,
+      trueSolar: false,
+      earlyZi: false,
+    })
   // The case's pillars were cast by the Sun of Beijing; without a place the chart could show others.
   return `/paipan/bazi/result?${toQuery({ gender, ...moment, province: '北京市', city: '北京市' })}`
 }
