@@ -1,11 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, signIn } from './openApp'
-
-const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click()
-const see = (page: Page, text: string | RegExp) =>
-  page.getByText(text).filter({ visible: true }).first().waitFor()
+import { press, see } from './steps'
 
 const floorPlan = `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="300" fill="none" stroke="black">
   <path stroke-width="5" d="M30 30h340v240H30zM170 30v90m0 40v110M30 150h90m150-120v110h100M270 270v-80h100"/></svg>`

@@ -36,7 +36,7 @@ export const eastWestLabel = (trigram: Trigram) =>
 export const isSameGroup = (house: Trigram, life: Trigram) =>
   trigramDirections[house].group === trigramDirections[life].group
 
-/** A birth before the noon that follows 立春 counts to the year before, when its date is known. */
+/** The hour of birth is not asked for: a day counts to the year before when its noon comes before 立春. */
 export function lifeTrigramYear(year: number, month?: number, day?: number): number {
   if (!month || !day) return year
   return toBeijingInstant(year, month, day, 12, 0) < findSolarTermTime(year, '立春') ? year - 1 : year

@@ -30,7 +30,7 @@ export const wanderingStarMeanings: Record<WanderingStar, StarMeaning> = {
     isJi: true,
     desc: '安康之星，主调养与贵人，性情温厚。',
     effect: '利于病后休养与身心安定，遇事多得长者相助。',
-    yi: '宜作长辈卧室、餐厅，或安放床头朝此方。',
+    yi: '宜作长辈卧室、餐厅，床头朝此方亦佳。',
     ji: '忌堆放污物与尖锐之器，以免扰其安宁。',
   },
   延年: {

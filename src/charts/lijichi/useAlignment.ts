@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { roundHeading } from '@/charts/compass/bearings'
 import { usePlateTurn } from '@/charts/compass/usePlateTurn'
 import { toast } from '@/platform/dialogs'
 import { type LocalFile, pickImages, readImageSize, releaseFile } from '@/platform/pickers'
@@ -65,8 +66,7 @@ export function useAlignment(startHeading: number) {
   }
 
   return reactive({
-    /** To a tenth of a degree. */
-    heading: computed(() => (Math.round(heading.value * 10) % 3600) / 10),
+    heading: computed(() => roundHeading(heading.value)),
     turn,
     isLocked,
     plan,

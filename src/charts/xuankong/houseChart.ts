@@ -12,6 +12,14 @@ const trioPositionOf = (mountain: number) => mountain % 3
 const fliesForward = (mountain: number) =>
   (mountainPalaces[mountain] % 2 === 1) === (trioPositionOf(mountain) === 0)
 
+/** By where the period's own star has flown: first among the mountain stars, then among the facing stars. */
+const patterns: Partial<Record<string, string>> = {
+  坐向: '旺山旺向',
+  向向: '双星会向',
+  坐坐: '双星会坐',
+  向坐: '上山下水',
+}
+
 export interface HouseChart {
   period: number
   sitting: string
@@ -39,12 +47,9 @@ export function computeHouseChart(period: number, sitting: number, substitutes: 
   const xiang = enterCentre(yunPan, facing, substitutes)
   const shanPan = flyStars(shan.centre, shan.forward)
   const xiangPan = flyStars(xiang.centre, xiang.forward)
-  const geju = findPattern(
-    shanPan.indexOf(period) === sittingPalace,
-    shanPan.indexOf(period) === facingPalace,
-    xiangPan.indexOf(period) === facingPalace,
-    xiangPan.indexOf(period) === sittingPalace,
-  )
+  const sideOf = (plate: StarPlate) =>
+    ({ [sittingPalace]: '坐', [facingPalace]: '向' })[plate.indexOf(period)] ?? ''
+  const geju = patterns[sideOf(shanPan) + sideOf(xiangPan)] ?? '平常格局'
   return {
     period,
     sitting: twentyFourMountains[sitting],
@@ -68,13 +73,6 @@ function enterCentre(yunPan: StarPlate, mountain: number, substitutes: boolean) 
   const star = yunPan[mountainPalaces[mountain]]
   const home = star === 5 ? mountain : mountainPalaces.indexOf(star) + trioPositionOf(mountain)
   return { centre: substitutes ? substituteStars[home] : star, forward: fliesForward(home) }
-}
-
-function findPattern(hostSits: boolean, hostFaces: boolean, guestFaces: boolean, guestSits: boolean): string {
-  if (hostSits && guestFaces) return '旺山旺向'
-  if (hostFaces && guestFaces) return '双星会向'
-  if (hostSits && guestSits) return '双星会坐'
-  return hostFaces && guestSits ? '上山下水' : '平常格局'
 }
 
 /** Neighbours that share a dragon spirit: pair j holds the mountains 2j and 2j + 1. */

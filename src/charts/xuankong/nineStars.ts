@@ -36,7 +36,7 @@ export const nineStarInfo: Record<number, NineStarInfo> = {
     wx: '木',
     ren: '长男、武人、木匠、讼师、创业之人。',
     shi: '开创进取、声名鹊起、急躁好斗、口舌官非。',
-    body: '肝、足、筋、声音。',
+    body: '肝、足、筋、毛发。',
     ill: '肝火、足疾、抽筋、惊悸、跌打损伤。',
     item: '竹木、钟鼓、乐器、车辆、音响。',
   },

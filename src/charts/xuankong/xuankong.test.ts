@@ -53,6 +53,8 @@ test('the house 子山午向 of period 8', () => {
 test.each([
   ['旺山旺向', '丑未巽巳乾亥'],
   ['上山下水', '艮寅坤申辰戌'],
+  ['双星会向', '子癸卯乙丙庚'],
+  ['双星会坐', '午丁酉辛壬甲'],
 ])('in period 8 these houses are %s: %s', (pattern, mountains) => {
   const found = twentyFourMountains.filter((mountain) => chartOf(mountain, 8).geju === pattern)
   expect(found.sort()).toEqual([...mountains].sort())

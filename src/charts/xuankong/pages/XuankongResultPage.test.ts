@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/dom'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { chartReportApi } from '@/charts/reports/chartReportApi'
 import { computeHouseChart } from '@/charts/xuankong/houseChart'
 import { placeStars } from '@/charts/xuankong/palaceStars'
@@ -64,6 +64,18 @@ test('a palace is read by its mountain star first; a new name takes the place of
     '格局：双星会向 · 水口在辰',
     '山星四入中顺飞 · 向星三入中逆飞',
   ])
+})
+
+test('another star time moves the stars of the moment, and leaves the record as it is', async () => {
+  vi.setSystemTime(new Date(2025, 1, 10, 12))
+  onTestFinished(() => void vi.useRealTimers())
+  await visit(buildXuankongPath(params))
+  await press(/选择飞星/)
+  await screen.findByRole('dialog', { name: '选择飞星时间' })
+  await press('选择当前日期和时间')
+  await press('确认日期和时间')
+  await screen.findByRole('button', { name: /^4\s*3\s*八\s*年\s*2\s*月\s*2/ })
+  expect(loadXuankongRecords()).toMatchObject([{ params }])
 })
 
 test('a chart of 1863 is shown, but has no report', async () => {
