@@ -1,4 +1,5 @@
 import { memberId, newcomerId, readerId } from '@server/base/accounts'
+import { finishTask, tasks } from '@server/base/later'
 import { getCoins } from '@server/payments/coins'
 import { callAs } from '@server/testing/callAs'
 import { afterEach, expect, test, vi } from 'vitest'
@@ -46,6 +47,15 @@ test('a claim that runs out opens the question again', async () => {
   letPass(13)
   expect(await act(answerer, 'answer')).toContain('抢答已超时')
   expect(await act(other, 'claim')).toBe('success')
+})
+
+test('a claimed bounty whose end is brought forward at the desk is returned, and cannot be paid as well', async () => {
+  const act = await post()
+  await act(answerer, 'claim')
+  for (const task of tasks.records.values()) if (task.title.includes(question.title)) finishTask(task)
+  expect(await act(answerer, 'answer')).toBe('该悬赏已结束，无法回答')
+  await act(asker, 'settle')
+  expect([getCoins(asker), getCoins(answerer)]).toEqual([100, 100])
 })
 
 test.each([

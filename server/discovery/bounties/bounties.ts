@@ -32,18 +32,18 @@ function giveBack(bounty: Bounty, status: 'REFUNDED' | 'EXPIRED'): void {
   addCoins(askerId, bountyCoin, { scene: 'bounty_refund', description: `悬赏退回：${title}`, refId: id })
 }
 
+function expire(bounty: Bounty): void {
+  if (!isUnanswered(bounty)) return
+  const { askerId, title, bountyCoin } = bounty
+  reopen(bounty) // no claim outlives its bounty
+  giveBack(bounty, 'EXPIRED')
+  tell(askerId, bounty, '悬赏已过期', `「${title}」48 小时内未获解答，${bountyCoin} 金币已退回钱包。`)
+}
+
 /** Does what time has done to it. */
 function catchUp(bounty: Bounty): Bounty {
   if (bounty.status === 'CLAIMED' && Date.parse(bounty.lockExpireAt ?? '') <= Date.now()) reopen(bounty)
-  if (isUnanswered(bounty) && endOf(bounty) <= Date.now()) {
-    giveBack(bounty, 'EXPIRED')
-    tell(
-      bounty.askerId,
-      bounty,
-      '悬赏已过期',
-      `「${bounty.title}」48 小时内未获解答，${bounty.bountyCoin} 金币已退回钱包。`,
-    )
-  }
+  if (endOf(bounty) <= Date.now()) expire(bounty)
   return bounty
 }
 
@@ -74,7 +74,7 @@ export function postBounty(asked: Omit<Bounty, 'id' | 'status' | 'answererId' | 
   })
   bounties.records.unshift(bounty)
   // The coins come back on time also when nobody looks at the question.
-  later(`悬赏「${title}」到期`, () => catchUp(bounty), validity)
+  later(`悬赏「${title}」到期`, () => expire(bounty), validity)
   return bounty
 }
 
@@ -136,6 +136,7 @@ addPersonalData('posts', '悬赏问答', {
   erase(userId) {
     for (const bounty of bounties.records) {
       if (bounty.askerId === userId && bounty.status === 'ANSWERED') settleBounty(bounty)
+      if (bounty.askerId === userId) bounty.status = 'CLOSED' // or it would run out into a wallet that is gone
       if (bounty.answererId !== userId) continue
       if (bounty.status === 'CLAIMED') reopen(bounty)
       if (bounty.status === 'ANSWERED') giveBack(bounty, 'REFUNDED')

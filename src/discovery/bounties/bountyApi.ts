@@ -42,11 +42,18 @@ export const bountyApi = {
 
   detail: (id: string) => getJson<BountyQuestion | null>(path`/bounty/questions/${id}`),
 
-  /** Sent again after a lost answer, it takes no coins a second time. */
-  create: (bounty: NewBounty) =>
-    sendOnce(`bounty:${bounty.bountyCoin}:${bounty.title}`, (requestId) =>
-      postJson('/bounty/questions', { ...bounty, requestId }),
-    ),
+  /**
+   * The same question, sent again after a lost answer, takes no coins a second time, whatever else was changed in it:
+   * the bounty that stands is resolved. Only if its coins have come back meanwhile is it posted anew.
+   */
+  async create(bounty: NewBounty): Promise<BountyQuestion | null> {
+    const send = () =>
+      sendOnce(`bounty:${bounty.title}`, (requestId) =>
+        postJson<BountyQuestion | null>('/bounty/questions', { ...bounty, requestId }),
+      )
+    const posted = await send()
+    return posted?.status === 'REFUNDED' || posted?.status === 'EXPIRED' ? send() : posted
+  },
 
   claim: (id: string) => postJson(path`/bounty/questions/${id}/claim`),
 

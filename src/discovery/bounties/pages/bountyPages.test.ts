@@ -1,7 +1,7 @@
 import { refuseNext } from '@server/app'
 import { poetId, readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
-import { needBounty, postBounty } from '@server/discovery/bounties/bounties'
+import { listBounties, needBounty, postBounty, refundBounty } from '@server/discovery/bounties/bounties'
 import { addCoins, getCoins } from '@server/payments/coins'
 import { screen } from '@testing-library/dom'
 import { beforeEach, expect, test } from 'vitest'
@@ -26,11 +26,16 @@ async function confirmPosting() {
   await press(/^确认托管 /)
 }
 
-test('a question whose answer was lost is sent again without taking the coins twice', async () => {
+test.each<[string, () => unknown]>([
+  ['as it is', () => {}],
+  ['with other coins', () => fill('金币数量', '40')],
+  ['after it was withdrawn', () => refundBounty(listBounties()[0])],
+])('a question whose answer was lost, sent again %s, holds its coins once', async (_, meanwhile) => {
   await writeQuestion('30.8')
   cutRoad('POST /bounty/questions', 'back')
   await confirmPosting()
   await screen.findByText(/网络/)
+  await meanwhile()
   await confirmPosting()
   await expect.poll(currentPagePath, { timeout: 10_000 }).toBe('/pkg-bounty/index/index')
   expect(getCoins(readerId)).toBe(70)
@@ -55,6 +60,14 @@ test('who holds the claim answers again after a failure, also when it has run ou
   await screen.findByText(/抢答已超时/)
   await press('提交回答')
   await expect.poll(() => needBounty('9602').status).toBe('ANSWERED')
+})
+
+test('an answer that arrived though its reply was lost counts as sent', async () => {
+  await visit('/pkg-bounty/answer/index?id=9602')
+  await fill('我的回答', '答'.repeat(20))
+  cutRoad('POST /bounty/questions/9602/answer', 'back')
+  await press('提交回答')
+  await expect.poll(currentPagePath, { timeout: 10_000 }).toBe('/pkg-bounty/detail/index?id=9602')
 })
 
 test('my bounties are found behind a hundred newer ones of others', async () => {

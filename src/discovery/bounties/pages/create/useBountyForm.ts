@@ -1,6 +1,6 @@
-import { computed, ref } from 'vue'
+import { computed, ref, toRefs } from 'vue'
 import { navigate, returnTo } from '@/core/navigation/navigation'
-import { useStoredText } from '@/core/page/useStoredText'
+import { useStoredForm } from '@/core/page/useStoredForm'
 import { useTicket } from '@/core/page/useTicket'
 import { wait } from '@/core/page/wait'
 import { isShortOfCoins } from '@/core/server/apiAnswer'
@@ -23,14 +23,20 @@ function checkAmount(amount: number): string | undefined {
   return amount > 10_000 ? '最高悬赏金额为 10000 金币' : undefined
 }
 
+const blank = {
+  title: '',
+  description: '',
+  images: [] as string[],
+  category: 'GENERAL',
+  preset: 100 as number | 'custom',
+  customAmount: '',
+}
+
 export function useBountyForm(circleId?: string) {
-  const title = useStoredText('draft:bounty:title')
-  const description = useStoredText('draft:bounty:description')
-  const images = ref<string[]>([])
+  const draft = useStoredForm('draft:bounty', blank)
+  const fields = toRefs(draft)
+  const { title, description, images, category, preset, customAmount } = fields
   const isUploading = ref(false)
-  const category = ref('GENERAL')
-  const preset = ref<number | 'custom'>(100)
-  const customAmount = ref('')
   const amount = computed(() =>
     preset.value === 'custom' ? Number.parseInt(customAmount.value, 10) || 0 : preset.value,
   )
@@ -61,41 +67,29 @@ export function useBountyForm(circleId?: string) {
     if (isSubmitting.value) return
     const isValid = takeTicket()
     isSubmitting.value = true
+    const bountyCoin = amount.value
     try {
-      await bountyApi.create({
+      const posted = await bountyApi.create({
         title: title.value.trim(),
         description: description.value.trim(),
-        bountyCoin: amount.value,
+        bountyCoin,
         category: category.value,
         images: images.value,
         circleId: circleId || undefined,
       })
+      const held = posted?.bountyCoin ?? bountyCoin
+      if (held === bountyCoin) void toastSuccess('发布成功，赏金已托管')
+      else void toast(`这条悬赏此前已发布，托管的是 ${held} 金币`)
     } catch (error) {
       isSubmitting.value = false
       return void tellFailure(error as Error)
     } finally {
       isConfirming.value = false
     }
-    title.value = ''
-    description.value = ''
-    void toastSuccess('发布成功，赏金已托管')
+    Object.assign(draft, structuredClone(blank))
     await wait(800)
     if (isValid()) returnTo('/pkg-bounty/index/index')
   }
 
-  return {
-    title,
-    description,
-    images,
-    isUploading,
-    category,
-    preset,
-    customAmount,
-    amount,
-    errors,
-    isConfirming,
-    isSubmitting,
-    review,
-    post,
-  }
+  return { ...fields, isUploading, amount, errors, isConfirming, isSubmitting, review, post }
 }
