@@ -2,21 +2,7 @@ import { compose, splitSentences } from '@server/ai/compose'
 import { findPassages, readThings } from '@server/ai/passages'
 import { type CatalogueEntry, listCatalogue } from '@server/catalogue/catalogue'
 import { findExplanation } from '@server/classics/explanations'
-import { findLines } from './hits'
-
-const asking =
-  /^(请问|我想学|什么是|什么叫|(如何|怎么样?|怎样)[看学读]?)|(这句话?)?(是?什么意思|出自哪里|的出处|怎么理解|是谁|讲的?是?什么|是什么|(如何|怎么|怎样)?(入门|学)|准不准|准吗)$/g
-
-/** What a question is about: 八字 of 八字如何入门. */
-export function readTopic(question: string): string {
-  const plain = question
-    .slice(0, 200)
-    .replace(/[《》“”「」？?]/g, '')
-    .trim()
-  const isName = listCatalogue('classic').some(({ title }) => plain === title)
-  const topic = isName ? plain : plain.replace(asking, '')
-  return topic.length > 1 ? topic : plain
-}
+import { findLines, toUsualName } from './hits'
 
 /** A title that holds the name of a book takes the inner marks. */
 const name = ({ title }: CatalogueEntry) => `《${title.replaceAll('《', '〈').replaceAll('》', '〉')}》`
@@ -33,7 +19,7 @@ function describeWork(work: CatalogueEntry): string {
 
 /** Who or what it is, when the topic is the name of a person, a book or a poem. */
 function introduce(topic: string): string | undefined {
-  const thing = ['classic', 'poem', 'user'].flatMap(listCatalogue).find(({ title }) => title === topic)
+  const thing = ['classic', 'poem', 'user'].flatMap(listCatalogue).find(({ title }) => title === toUsualName(topic))
   if (!thing) return undefined
   return thing.type === 'user'
     ? `${thing.title}在墨灯这样介绍自己：${nest(thing.subtitle)}`
@@ -53,7 +39,7 @@ async function explainLine(words: string): Promise<string | undefined> {
   const meaning = (await findExplanation(line))?.translation
   if (meaning && meaning.length <= 120) return `${place}白话是这样的：${meaning}`
   const sentence = findSentence(line.text, words)
-  return place + (sentence ? `原句是${nest(sentence)}` : '')
+  return place + (sentence && sentence.length > words.length + 1 ? `原句是${nest(sentence)}` : '')
 }
 
 /** What leans on the sentence before it, or is half of a quotation, says nothing by itself. */

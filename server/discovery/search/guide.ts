@@ -5,8 +5,9 @@ import { readBody, readText, readWhole } from '@server/base/readBody'
 import { type CatalogueEntry, findEntry } from '@server/catalogue/catalogue'
 import { Hono } from 'hono'
 import type { GuideCard } from '@/content/search/searchGuide'
-import { readTopic, writeAnswer } from './answer'
+import { writeAnswer } from './answer'
 import { findHits } from './hits'
+import { readTopic } from './topic'
 
 const pages: Partial<Record<string, string>> = {
   classic: '/pkg-classics/detail/index',

@@ -1,5 +1,5 @@
 import { listCatalogue } from '@server/catalogue/catalogue'
-import { findHits, findLines, type Hit } from './hits'
+import { findHits, findPlaces, type Hit } from './hits'
 
 /** Two lines of a phone, which begin at the clause in which the keyword stands. */
 function cutAround(text: string, keyword: string): string {
@@ -23,9 +23,9 @@ function describeContent(
 
 /** A few paragraphs of the library, each a piece to read. A single character stands in too many. */
 async function describeLines(keyword: string) {
-  const lines = keyword.length > 1 ? await findLines(keyword) : []
+  const lines = keyword.length > 1 ? await findPlaces(keyword) : []
   const books = listCatalogue('classic')
-  const firstOfChapters = lines.filter((line, place) => line.chapterId !== lines[place - 1]?.chapterId)
+  const firstOfChapters = lines.filter((line) => lines.find(({ chapterId }) => chapterId === line.chapterId) === line)
   return firstOfChapters.slice(0, 10).map(({ id, bookId, source, text }) => {
     const { payload, heat = 0 } = books.find((book) => book.id === bookId) ?? {}
     const excerpt = cutAround(text, keyword)

@@ -8,6 +8,7 @@ import { writeAnswer } from './answer'
 import { routes as guide } from './guide'
 import { findHits, readKeyword } from './hits'
 import { findResults } from './results'
+import { chooseKeyword } from './topic'
 import { clearHistory, listHistory, listHotWords, saveHistory, suggest } from './words'
 
 /** Of each group, where all of them stand together. */
@@ -18,7 +19,7 @@ const readLimit = (c: Context) => readWhole(c.req.query('limit'), 1, 50) ?? 10
 const search = new Hono()
 
 search.get('/search', async (c) => {
-  const groups = await findResults(readKeyword(c.req.query('q')))
+  const groups = await findResults(await chooseKeyword(c.req.query('q')))
   const type = c.req.query('type')
   if (type && !Object.hasOwn(groups, type)) throw new Refusal('没有这一类搜索结果')
   const found = type
@@ -31,7 +32,7 @@ search.get('/search', async (c) => {
 
 // The page sends only the titles that it shows; the texts behind them are looked up here.
 search.post('/search/ai/summary', async (c) => {
-  const query = readKeyword(readText((await readBody(c)).query))
+  const query = await chooseKeyword(readText((await readBody(c)).query))
   return c.json(success({ summary: await writeAnswer(query, await findHits(query)) }))
 })
 

@@ -18,6 +18,13 @@ test.each([
   ['程伯衡', 'users', '程伯衡'],
   ['程伯衡 周易', 'courses', '周易六十四卦精读'],
   ['茶', 'classics', '茶经'],
+  ['論語', 'classics', '论语'],
+  ['易经', 'classics', '周易'],
+  ['关雎', 'classics', '诗经'],
+  ['乾卦', 'contents', '周易 · 乾 · 乾为天'],
+  ['八字入门', 'courses', '子平入门十二讲'],
+  ['《庄子·逍遥游》', 'contents', '庄子 · 逍遥游'],
+  ['程伯衡老师', 'users', '程伯衡'],
 ])('%s finds first, among the %s, %s', async (keyword, list, first) => {
   expect((await search(keyword))[list][0]).toBe(first)
 })
