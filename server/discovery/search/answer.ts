@@ -19,7 +19,9 @@ function describeWork(work: CatalogueEntry): string {
 
 /** Who or what it is, when the topic is the name of a person, a book or a poem. */
 function introduce(topic: string): string | undefined {
-  const thing = ['classic', 'poem', 'user'].flatMap(listCatalogue).find(({ title }) => title === toUsualName(topic))
+  const thing = ['classic', 'poem', 'user']
+    .flatMap(listCatalogue)
+    .find(({ title }) => title === toUsualName(topic))
   if (!thing) return undefined
   return thing.type === 'user'
     ? `${thing.title}在墨灯这样介绍自己：${nest(thing.subtitle)}`

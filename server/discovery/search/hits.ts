@@ -20,7 +20,9 @@ export const findLines = async (words: string): Promise<Paragraph[]> =>
 
 /** The marks around a title or a line are no part of a word. */
 const splitWords = (keyword: string): string[] =>
-  readKeyword(keyword).match(/[^\s《》“”「」·]+/g)?.slice(0, 5) ?? []
+  readKeyword(keyword)
+    .match(/[^\s《》“”「」·]+/g)
+    ?.slice(0, 5) ?? []
 
 /** The beginning of each chapter that is named so, by itself or with its book: 逍遥游, 庄子·逍遥游, 乾卦. */
 async function findChapters(keyword: string): Promise<Paragraph[]> {
@@ -30,7 +32,8 @@ async function findChapters(keyword: string): Promise<Paragraph[]> {
     const [book, chapter] = source.split(' · ')
     const name = book === '周易' ? `${source} ${chapter}卦` : source
     return (
-      words.every((word) => name.includes(word)) && words.some((word) => word.length > 1 && !book.includes(word))
+      words.every((word) => name.includes(word)) &&
+      words.some((word) => word.length > 1 && !book.includes(word))
     )
   })
 }
@@ -73,7 +76,10 @@ async function findByLine(word: string): Promise<Hit[]> {
       return { book, first: named[0] ?? own[0], isNamed: Math.sign(named.length), count: own.length }
     })
     .filter(({ first }) => first)
-    .sort((one, other) => other.isNamed - one.isNamed || other.count - one.count || other.book.heat - one.book.heat)
+    .sort(
+      (one, other) =>
+        other.isNamed - one.isNamed || other.count - one.count || other.book.heat - one.book.heat,
+    )
     .map(({ book, first }) => ({ ...book, foundIn: first.text }))
 }
 

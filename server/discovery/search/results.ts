@@ -25,7 +25,9 @@ function describeContent(
 async function describeLines(keyword: string) {
   const lines = keyword.length > 1 ? await findPlaces(keyword) : []
   const books = listCatalogue('classic')
-  const firstOfChapters = lines.filter((line) => lines.find(({ chapterId }) => chapterId === line.chapterId) === line)
+  const firstOfChapters = lines.filter(
+    (line) => lines.find(({ chapterId }) => chapterId === line.chapterId) === line,
+  )
   return firstOfChapters.slice(0, 10).map(({ id, bookId, source, text }) => {
     const { payload, heat = 0 } = books.find((book) => book.id === bookId) ?? {}
     const excerpt = cutAround(text, keyword)
