@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { keepAlipayShut, payAtCashier } from './cashier'
-import { appAddress, openApp, openPage } from './openApp'
+import { appAddress, openApp, openPage, signIn } from './openApp'
 import { see } from './steps'
 
 const press = (page: Page, name: string | RegExp, role: 'button' | 'radio' | 'tab' | 'link' = 'button') =>
@@ -67,6 +67,26 @@ test('a person swipes, likes, comments, follows and buys, and the creator has a 
   const creator = await openApp('pkg-video/creator/earnings-history/index', { visitor: '13800000008' })
   await press(creator, '带货订单', 'tab')
   await creator.getByText('我的分成').nth(5).waitFor()
+})
+
+test('a visitor who is sent to sign in comes back to the goods and the comment', async () => {
+  const page = await openApp('pkg-video/detail/index?id=3008')
+  await press(page, '评论，3')
+  await page.getByRole('textbox', { name: '写评论' }).fill('明天开始画。')
+  await press(page, '关闭评论')
+  await press(page, /节气手账/)
+  await press(page, '加入购物车')
+  await page.keyboard.press('Escape')
+  await press(page, '购物车，1 件')
+  await press(page, '去结算')
+  await signIn(page)
+
+  await press(page, '评论，3')
+  expect(await page.getByRole('textbox', { name: '写评论' }).inputValue()).toBe('明天开始画。')
+  await press(page, '关闭评论')
+  await press(page, '购物车，1 件')
+  await press(page, '去结算')
+  await page.getByRole('button', { name: /提交订单/ }).waitFor()
 })
 
 test('a creator gets a grant, uploads, is seen by another member, edits and reads the figures', async () => {

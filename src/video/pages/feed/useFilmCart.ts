@@ -4,6 +4,10 @@ import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { useTicket } from '@/core/page/useTicket'
 import { toQuery } from '@/core/server/path'
+import { getCurrentUserId } from '@/core/session/session'
+import { useAccountChange } from '@/core/session/useAccountChange'
+import { toast } from '@/platform/dialogs'
+import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 import type { CartItem } from '@/shop/cart/cart'
 import { cartApi } from '@/shop/cart/cartApi'
 import type { VideoProduct } from '@/video/video'
@@ -15,25 +19,49 @@ interface VideoCartLine {
 
 export type FilmCart = ReturnType<typeof useFilmCart>
 
-/**
- * Makes the shop's cart hold exactly these quantities, and answers the ids of their lines. So doing it again, or after
- * a failure half-way, adds nothing twice, and the checkout shows what the sheet has shown.
- */
-async function putInShopCart(lines: VideoCartLine[]): Promise<string[]> {
+/** The last write to a line of the shop's cart, whether or not it has arrived. */
+interface LineWrite {
+  /** The line's quantity before it. */
+  found: number
+  /** The pieces that were put there elsewhere. */
+  others: number
+  /** The pieces of this page. */
+  ours: number
+}
+
+function countOthers(quantity: number, last?: LineWrite): number {
+  if (!last) return quantity
+  return quantity === last.found ? last.others : Math.max(0, quantity - last.ours)
+}
+
+/** Adds the lines to what the shop's cart holds. Doing it again, also after a failure half-way, adds nothing twice. */
+async function putInShopCart(lines: VideoCartLine[], writes: Map<string, LineWrite>) {
   const findItem = (items: CartItem[], { id }: VideoProduct) =>
     items.find(({ productId, skuId }) => productId === id && !skuId)
   let cart = await cartApi.getCart()
-  for (const { product, quantity } of lines) {
+  for (const { product, quantity: ours } of lines) {
     const item = findItem(cart.items, product)
-    if (!item) cart = await cartApi.addToCart(product.id, quantity)
-    else if (item.quantity !== quantity) cart = await cartApi.updateCartItem(item.id, quantity)
+    const found = item?.quantity ?? 0
+    const others = countOthers(found, writes.get(product.id))
+    writes.set(product.id, { found, others, ours })
+    if (!item) cart = await cartApi.addToCart(product.id, ours)
+    else if (found !== others + ours) cart = await cartApi.updateCartItem(item.id, others + ours)
   }
-  return lines.flatMap(({ product }) => findItem(cart.items, product)?.id ?? [])
+  return {
+    ids: lines.flatMap(({ product }) => findItem(cart.items, product)?.id ?? []),
+    isMerged: lines.some(({ product }) => writes.get(product.id)?.others),
+  }
 }
+
+/** A checkout that leads to the sign-in loses its page. The lines wait here for the one that opens afterwards. */
+const waitingKey = 'draft:video-cart'
 
 /** What has been picked while swiping. It lasts as long as the page, and reaches the shop only at the checkout. */
 export function useFilmCart() {
-  const lines = ref<VideoCartLine[]>([])
+  const lines = ref(readStorage<VideoCartLine[]>(waitingKey, []))
+  removeStorage(waitingKey)
+  const writes = new Map<string, LineWrite>()
+  useAccountChange(() => writes.clear())
   const { busy, run } = useAction()
   const takeTicket = useTicket()
   const sum = (amountOf: (line: VideoCartLine) => number) =>
@@ -52,10 +80,15 @@ export function useFilmCart() {
     run(
       async () => {
         const isValid = takeTicket()
-        const ids = await putInShopCart(lines.value)
+        writeStorage(waitingKey, lines.value)
+        const { ids, isMerged } = await putInShopCart(lines.value, writes).finally(() => {
+          if (getCurrentUserId()) removeStorage(waitingKey)
+        })
         if (!ids.length) throw new Error('商品已失效，无法结算')
         const query = toQuery({ items: ids.join(), sourceContentType: 'VIDEO', sourceContentId: videoId })
-        if (isValid()) navigate(`/pkg-shop/checkout/index?${query}`)
+        if (!isValid()) return
+        navigate(`/pkg-shop/checkout/index?${query}`)
+        if (isMerged) void toast('已与购物车中的同款商品合并，请核对数量')
       },
       { fallback: '结算失败，请重试' },
     )

@@ -8,6 +8,7 @@ import {
 } from '@/content/comments/comment'
 import { useTicket } from '@/core/page/useTicket'
 import { wait } from '@/core/page/wait'
+import { isRefusal } from '@/core/server/apiAnswer'
 import { toast } from '@/platform/dialogs'
 import type { VideoItem } from '@/video/video'
 import { videoApi } from '@/video/videoApi'
@@ -23,8 +24,6 @@ function createFilmComments(video: VideoItem) {
     isLoading: false,
     error: '',
     isSending: false,
-    /** What could not be sent, until the field has it back. */
-    unsentText: '',
     /** The threads that are open. */
     unfolded: new Set<string>(),
     justWritten: undefined as Comment | undefined,
@@ -50,11 +49,11 @@ function createFilmComments(video: VideoItem) {
     talk.isLoading = false
   }
 
-  /** A reply goes under the first comment of its thread. */
-  async function send(content: string, threadId?: string): Promise<void> {
-    if (talk.isSending) return
+  /** A reply goes under the first comment of its thread. Resolves whether the server has taken it. */
+  async function send(content: string, threadId?: string): Promise<boolean> {
+    if (talk.isSending) return false
     takeTicket()
-    const isListUnknown = talk.isLoading || Boolean(talk.error)
+    let isListUnknown = talk.isLoading || Boolean(talk.error)
     const comment = reactive(makeUnsentComment(content))
     const thread = talk.list.find(({ id }) => id === threadId)
     const place = thread?.replies ?? talk.list
@@ -65,14 +64,17 @@ function createFilmComments(video: VideoItem) {
     void highlight(comment)
     try {
       comment.id = (await sendComment(target, content, threadId)).id || comment.id
+      return true
     } catch (error) {
       place.splice(place.indexOf(comment), 1)
       video.comments--
-      talk.unsentText = content
+      isListUnknown ||= !isRefusal(error) // it may have arrived all the same, and then shows
       void toast((error as Error).message || '评论失败')
+      return false
+    } finally {
+      talk.isSending = false
+      if (isListUnknown) void load()
     }
-    talk.isSending = false
-    if (isListUnknown) await load()
   }
 
   async function highlight(comment: Comment): Promise<void> {

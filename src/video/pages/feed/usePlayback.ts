@@ -34,7 +34,7 @@ export function usePlayback(current: () => VideoItem | undefined) {
 
   // A new player carries out the command that it finds.
   watch(
-    current,
+    () => current()?.id,
     () => {
       Object.assign(state, atRest)
       isFast.value = false

@@ -72,14 +72,18 @@ export function useReactions(videos: Ref<VideoItem[]>, current: Ref<VideoItem | 
     if (running.has(key)) return
     running.add(key)
     noteChange(video)
+    let hasFailed = false
     try {
       await ensureInteractionState(video)
       await send()
     } catch (error) {
+      hasFailed = true
       void toast((error as Error).message || (kind === 'follow' ? '操作失败，请先登录' : '操作失败，请重试'))
     }
     noteChange(video)
     running.delete(key)
+    // Only the answer may have been lost, and then the next tap would turn the mark back.
+    if (hasFailed) void refresh(video)
   }
 
   return {
