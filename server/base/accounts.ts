@@ -10,7 +10,7 @@ import { daysAgo, keep } from './records'
 export * from './accountRecord'
 export * from './people'
 
-interface Session {
+export interface Session {
   userId: string
   accessToken: string
   refreshToken: string
@@ -134,6 +134,8 @@ export function renewSession(refreshToken: unknown) {
 
 export const countSessions = (userId: string) =>
   sessions.records.filter((one) => one.userId === userId).length
+
+export const isSessionOpen = (session: Session) => sessions.records.includes(session)
 
 /** Signs the person out on every device. */
 export function endSessions(userId: string): void {

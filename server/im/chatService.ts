@@ -1,4 +1,4 @@
-import { countSessions, needUser } from '@server/base/accounts'
+import { findSession, isSessionOpen, needUser, type Session } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody } from '@server/base/readBody'
 import { keep } from '@server/base/records'
@@ -9,16 +9,16 @@ import { describeMessage, listConversations } from './describe'
 import type { StoredMessage } from './messageRecord'
 import { getCursor, listNews } from './news'
 
-/** Whose each signature is. */
-const signatures = keep(() => new Map<string, string>())
+/** The sign-in that each signature was made for. */
+const signatures = keep(() => new Map<string, Session | undefined>())
 
 const readSignature = (c: Context) => c.req.header('X-Chat-Signature') ?? ''
 
-/** Somebody who was signed out on every device is out of the chat too. */
+/** A device that was signed out is out of the chat too, also when the person is signed in elsewhere. */
 function needChatUser(c: Context): string {
-  const userId = signatures.records.get(readSignature(c))
-  if (!userId || !countSessions(userId)) throw new Refusal('消息服务登录已失效，请重试', 401, 401)
-  return userId
+  const session = signatures.records.get(readSignature(c))
+  if (!session || !isSessionOpen(session)) throw new Refusal('消息服务登录已失效，请重试', 401, 401)
+  return session.userId
 }
 
 /** The stand-in plays the chat service of the cloud, under /dev/chat, and hands out the signatures for it. */
@@ -26,7 +26,7 @@ export const routes = new Hono()
 
 routes.post('/im/user-sig', (c) => {
   const [{ id }, userSig] = [needUser(c), crypto.randomUUID()]
-  signatures.records.set(userSig, id)
+  signatures.records.set(userSig, findSession(c))
   return c.json(success({ appId: 0, userId: id, userSig, serviceUrl: '/api/v1/dev/chat' }))
 })
 

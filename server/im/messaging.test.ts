@@ -1,12 +1,14 @@
 import { app } from '@server/app'
 import {
   classicistId,
+  endSessions,
   memberId,
   newcomerId,
   physicianId,
   poetId,
   practitionerId,
   readerId,
+  startSession,
   stationMasterId,
 } from '@server/base/accounts'
 import { erasePersonalData, readPersonalData } from '@server/base/personalData'
@@ -16,16 +18,20 @@ import { addMember, findMember, removeMember } from '@server/circles/browse/memb
 import { isPublic, posts } from '@server/circles/posts/posts'
 import { setMark, toPerson } from '@server/content/marks'
 import { callAs } from '@server/testing/callAs'
+import { creatorPartOf } from '@server/video/creatorSettings'
 import { expect, test } from 'vitest'
 import { answerRequest, askForFriendship } from './friends'
 
-async function command(userId: string, name: string, body: object = {}) {
-  const { userSig } = (await callAs(userId, 'POST /im/user-sig', {})).data
+const getSignature = async (userId: string) => (await callAs(userId, 'POST /im/user-sig', {})).data.userSig
+
+async function commandWith(userSig: string, name: string, body: object = {}) {
   const headers = { 'X-Chat-Signature': userSig }
   return (
     await app.request(`/api/v1/dev/chat/${name}`, { method: 'POST', headers, body: JSON.stringify(body) })
   ).json()
 }
+const command = async (userId: string, name: string, body?: object) =>
+  commandWith(await getSignature(userId), name, body)
 
 const write = (fromId: string, toUserId: string, text = '幸会') =>
   callAs(fromId, 'POST /im/fallback/c2c/send', { toUserId, text })
@@ -38,6 +44,9 @@ const follow = (userId: string, otherId: string) => setMark('follow', userId, to
 function befriend() {
   askForFriendship(stranger, '13800000009', '')
   answerRequest(teacher, stranger, true)
+}
+function closeInbox() {
+  creatorPartOf(teacher).privacy.allowDm = false
 }
 function buyCourse() {
   const course = listCatalogue('course').find(({ author }) => author?.id === teacher)!
@@ -56,6 +65,9 @@ test.each<[string, () => unknown, number[]]>([
   ['a friend', befriend, [200, 200, 200]],
   ['a student', buyCourse, [200, 200, 200]],
   ['a member of the same circle', () => addMember('109', stranger), [200, 200, 200]],
+  ['a student of who takes no messages', () => [buyCourse(), closeInbox()], [403, 403, 403]],
+  ['a friend of who takes no messages', () => [befriend(), closeInbox()], [200, 200, 200]],
+  ['who was written to by who takes none', () => write(teacher, stranger).then(closeInbox), [200, 200, 403]],
   [
     'a friend who was blocked',
     () => [befriend(), setMark('block', teacher, toPerson(stranger))],
@@ -83,6 +95,13 @@ test('clearing a chat leaves the other side its messages, and gives no second gr
     { conversationID: `C2C${stranger}`, unreadCount: 1 },
   ])
   expect(await history(memberId, teacher)).toEqual([])
+})
+
+test('a device that was signed out reads no more, though its owner has signed in again', async () => {
+  const userSig = await getSignature(readerId)
+  endSessions(readerId)
+  startSession(readerId)
+  expect((await commandWith(userSig, 'getConversations')).code).toBe(401)
 })
 
 const groupId = 'MD103'

@@ -4,6 +4,7 @@ import { findRights } from '@server/base/rights'
 import { findEntry, toTarget } from '@server/catalogue/catalogue'
 import { findMember, listMembershipsOf } from '@server/circles/browse/memberships'
 import { hasBlocked, isFollowing } from '@server/content/marks'
+import { creatorPartOf } from '@server/video/creatorSettings'
 import type { RelationPolicy } from '@/im/relation'
 import { areFriends } from './friends'
 import type { StoredMessage } from './messageRecord'
@@ -41,13 +42,16 @@ export function describeRelation(userId: string, otherId: string): RelationPolic
     return withoutBond(false, 'blocked', '你已将对方加入黑名单，移出后才能发送私信')
   if (hasBlocked(otherId, userId)) return withoutBond(false, 'blocked', '对方暂不接收你的私信')
 
+  const said = listSaid(userId, toPeer(otherId))
+  const wasWrittenTo = said.some(({ fromId }) => fromId === otherId)
+  if (!creatorPartOf(otherId).privacy.allowDm && !wasWrittenTo && !areFriends(userId, otherId))
+    return withoutBond(false, 'dm_closed', '对方已关闭私信')
+
   const bond = bonds.find(([, , holds]) => holds(userId, otherId))
   if (bond)
     return { relation: bond[0], canSend: true, reason: '', hint: bond[1], mediaPerms: { image: true } }
 
-  const said = listSaid(userId, toPeer(otherId))
-  if (said.some(({ fromId }) => fromId === otherId))
-    return withoutBond(true, '', '成为好友或互相关注后，还可以发送图片')
+  if (wasWrittenTo) return withoutBond(true, '', '成为好友或互相关注后，还可以发送图片')
   return said.length
     ? withoutBond(false, 'waiting_reply', '招呼已送到，对方回复后可以继续交流')
     : withoutBond(true, '', '你们还不相识，对方回复之前只能发送一条消息')

@@ -10,7 +10,7 @@ export const creatorPartOf = addAccountPart('creatorSettings', () => ({
   specialty: '',
   website: '',
   notify: { newOrder: true, system: true },
-  privacy: { showFollowers: true, showFollowing: false, allowComment: true, allowDm: true },
+  privacy: { showFollowers: true, showFollowing: true, allowComment: true, allowDm: true },
 }))
 
 const commonSwitches = Object.entries({ newFollower: 'follow', newComment: 'comment', newLike: 'like' })

@@ -13,9 +13,10 @@ import { success } from '@server/base/answers'
 import { fellows } from '@server/base/fellows'
 import { findCircle } from '@server/circles/browse/circles'
 import { listMembershipsOf } from '@server/circles/browse/memberships'
-import { countMarks, hasBlocked, isFollowing, listMarksBy, sowMarks, toPerson } from '@server/content/marks'
+import { hasBlocked, isFollowing, sowMarks } from '@server/content/marks'
 import { Hono } from 'hono'
 import { isExpertRole } from '@/circles/browse/roles'
+import { countFollows } from './followCounts'
 import { listPublished } from './published'
 
 const followed = [classicistId, practitionerId, poetId, calligrapherId, geomancerId]
@@ -37,6 +38,9 @@ export const routes = new Hono()
 routes.get('/users/:id/public-profile', (c) => {
   const [account, readerId] = [needAccount(c.req.param('id')), currentUser(c)?.id]
   const { id, identityVerified } = account
+  const { following: followingCount, followers: followerCount } = countFollows(id, readerId)
+  const likeCount = listPublished(id, id).reduce((sum, work) => sum + work.likeCount, 0)
+  const stats = { followingCount, followerCount, likeCount }
   return c.json(
     success({
       profile: {
@@ -44,11 +48,8 @@ routes.get('/users/:id/public-profile', (c) => {
         verified: identityVerified,
         verifiedTitle: identityVerified ? titles.find(([role]) => hasRole(account, role))?.[1] : undefined,
       },
-      stats: {
-        followingCount: listMarksBy('follow', id).length,
-        followerCount: countMarks('follow', toPerson(id)),
-        likeCount: listPublished(id, id).reduce((sum, { likeCount }) => sum + likeCount, 0),
-      },
+      stats,
+      hiddenStats: Object.entries(stats).flatMap(([name, count]) => (count === undefined ? name : [])),
       isFollowing: isFollowing(readerId, id),
       isMutualFollow: Boolean(readerId && isFollowing(readerId, id) && isFollowing(id, readerId)),
       isSelf: readerId === id,

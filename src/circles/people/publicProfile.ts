@@ -12,14 +12,16 @@ export interface PublicProfile {
     verifiedTitle?: string
   }
   stats: { followingCount: number; followerCount: number; likeCount: number }
+  /** The counts that this person does not show. */
+  hiddenStats: string[]
   /** Whether the one who looks follows this person. */
   isFollowing: boolean
   isMutualFollow: boolean
   isSelf: boolean
 }
 
-export type SentProfile = {
-  [Field in keyof PublicProfile]?: Partial<PublicProfile[Field]> | null
+export type SentProfile = { hiddenStats?: string[] | null } & {
+  [Field in Exclude<keyof PublicProfile, 'hiddenStats'>]?: Partial<PublicProfile[Field]> | null
 }
 
 export const toPublicProfile = (userId: string, { profile, stats, ...sent }: SentProfile): PublicProfile => ({
@@ -36,6 +38,7 @@ export const toPublicProfile = (userId: string, { profile, stats, ...sent }: Sen
     followerCount: stats?.followerCount ?? 0,
     likeCount: stats?.likeCount ?? 0,
   },
+  hiddenStats: sent.hiddenStats ?? [],
   isFollowing: Boolean(sent.isFollowing),
   isMutualFollow: Boolean(sent.isMutualFollow),
   isSelf: Boolean(sent.isSelf) || userId === getCurrentUserId(),

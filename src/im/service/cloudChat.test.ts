@@ -12,6 +12,7 @@ const cloud = vi.hoisted(() => {
     login: vi.fn(async () => {}),
     logout: async () => {},
     getGroupMemberList: vi.fn(),
+    getMessageList: vi.fn(),
   }
 })
 
@@ -63,4 +64,11 @@ test('members are read page by page, until a page brings nobody new', async () =
     data: { memberList: [...pages[offset / 2]].map((userID) => ({ userID })) },
   }))
   expect((await chat.getGroupMemberList('1', 0, 2)).map(({ userID }) => userID)).toEqual(['a', 'b', 'c'])
+})
+
+test('a message that could not be sent is no part of the history', async () => {
+  cloud.login.mockImplementation(async () => cloud.report('ready'))
+  const messageList = ['success', 'fail', 'unSend'].map((status) => ({ ID: status, status }))
+  cloud.getMessageList.mockResolvedValue({ data: { messageList } })
+  expect((await chat.getC2CHistory('8')).messageList.map(({ ID }) => ID)).toEqual(['success'])
 })

@@ -9,6 +9,9 @@ import {
 const { EVENT, TYPES } = Chat
 const releaseLogLevel = 1
 
+/** The library also knows messages that it could not send. Listed, they would pass for sent. */
+const hasGoneOut = ({ status }: { status?: string }) => status !== 'unSend' && status !== 'fail'
+
 /** The chat service of the cloud, through its library. */
 export function createCloudChat(appId: number, reports: ChatReports): ChatService {
   const chat = Chat.create({ SDKAppID: appId })
@@ -32,8 +35,10 @@ export function createCloudChat(appId: number, reports: ChatReports): ChatServic
       const message = chat.createTextMessage({ to: to.id, conversationType, payload: { text } })
       return (await chat.sendMessage(message)).data.message
     },
-    getMessages: async ({ of, nextReqMessageID }) =>
-      (await chat.getMessageList({ conversationID: toConversationId(of), nextReqMessageID })).data,
+    async getMessages({ of, nextReqMessageID }) {
+      const { data } = await chat.getMessageList({ conversationID: toConversationId(of), nextReqMessageID })
+      return { ...data, messageList: data.messageList.filter(hasGoneOut) }
+    },
     markRead: ({ of }) => chat.setMessageRead({ conversationID: toConversationId(of) }),
 
     getConversations: async () => (await chat.getConversationList()).data?.conversationList ?? [],

@@ -3,11 +3,13 @@ import { memberId, newcomerId, poetId, readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { capabilities } from '@server/im/capabilities'
 import { changeGroup, findGroup } from '@server/im/groups'
-import { listSaid, markRead, toPeer } from '@server/im/messages'
+import { clearConversation, listSaid, markRead, toPeer } from '@server/im/messages'
 import { sendToPerson } from '@server/im/relation'
 import { screen } from '@testing-library/dom'
 import { beforeEach, describe, expect, test } from 'vitest'
 import { suspendSession } from '@/core/session/session'
+import { keepChatDraft, readChatDraft } from '@/im/chatDrafts'
+import { appHidden, appShown } from '@/platform/appVisibility'
 import { cutRoad, holdRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
@@ -96,6 +98,43 @@ test('a text under way when the session ends waits for its writer, and the next 
   expect([bubbles(), field().value]).toEqual([[], ''])
   signIn(readerId)
   await expect.poll(() => screen.queryByRole<HTMLTextAreaElement>('textbox')?.value).toBe('写到一半')
+})
+
+test.each([
+  ['leaves the field', '明早见', ''],
+  ['leaves the line that was written after it', '明早见\n带上伞', '带上伞'],
+  ['is not cut out of other words', '明早见面再说', '明早见面再说'],
+])('a text that arrived while the app was closed %s', async (_, text, left) => {
+  const { sentAt } = sendToPerson(readerId, poetId, { text: '明早见' })
+  keepChatDraft(poetId, { text, inDoubt: { text: '明早见', after: sentAt - 1 } })
+  await visit(`/im/chat/${poetId}`)
+  await screen.findByLabelText('输入消息...')
+  expect(field().value).toBe(left)
+})
+
+test('a text under way stays on the device with what follows it, though the same was said before', async () => {
+  const { sentAt } = sendToPerson(readerId, poetId, { text: '好' })
+  await visit(`/im/chat/${poetId}`)
+  const held = holdRoad('POST /dev/chat/sendText')
+  await send('好')
+  const goOn = await held
+  await fill('输入消息...', '带上伞')
+  sendToPerson(poetId, readerId, { text: '几点？' })
+  await screen.findByText('几点？')
+  expect(readChatDraft(poetId)).toEqual({ text: '好\n带上伞', inDoubt: { text: '好', after: sentAt } })
+  goOn()
+  await expect.poll(() => readChatDraft(poetId)).toEqual({ text: '带上伞' })
+})
+
+test('what another tab has sent or cleared is gone when one comes back', async () => {
+  keepChatDraft(poetId, { text: '明早见' })
+  await visit(`/im/chat/${poetId}`)
+  await screen.findByDisplayValue('明早见')
+  appHidden.emit()
+  keepChatDraft(poetId, { text: '' })
+  clearConversation(readerId, toPeer(poetId))
+  appShown.emit()
+  await expect.poll(() => [field().value, bubbles()]).toEqual(['', []])
 })
 
 test('a member is mentioned by one "@"; everybody only by those who run the group', async () => {

@@ -1,11 +1,10 @@
-import { reactive, shallowRef, watch } from 'vue'
-import { useDraft } from '@/core/page/useDraft'
-import { getAccountRevision } from '@/core/session/session'
+import { reactive, shallowRef } from 'vue'
 import { useAccountChange } from '@/core/session/useAccountChange'
-import { keepChatDraft, readChatDraft } from '@/im/chatDrafts'
 import { type ChatMessage, mergeMessages } from '@/im/message'
 import { getChatSdkClient } from '@/im/service/chatSdkClient'
 import { type ChatTarget, type SdkMessage, toConversationId } from '@/platform/chat/chatService'
+import type { IsValid } from '@/platform/pollLoop'
+import { useChatField } from './useChatField'
 
 export interface ChatRoomOptions {
   target: ChatTarget
@@ -21,34 +20,19 @@ export interface ChatRoomOptions {
 /** The messages of one chat and what is being written in it, for two people as for a group. */
 export function useChatRoom({ target, toMessage, readNewest, send, isListening, onHeard }: ChatRoomOptions) {
   const messages = shallowRef<ChatMessage[]>([])
-  const { draft, isSending, submit } = useDraft(sendOnlyOnce, '发送失败，请重试')
-  /** The text of a send that has failed. Only its answer may have been lost: `before` tells it from older ones. */
-  let inDoubt: { text: string; before: Set<string> } | undefined
 
   function add(incoming: ChatMessage[]): void {
     messages.value = mergeMessages(messages.value, incoming)
-    if (!inDoubt || !hasArrived(inDoubt)) return
-    if (draft.value.startsWith(inDoubt.text)) draft.value = draft.value.slice(inDoubt.text.length).trimStart()
-    inDoubt = undefined
   }
 
-  const hasArrived = ({ text, before }: NonNullable<typeof inDoubt>) =>
-    messages.value.some(({ id, isSelf, content }) => isSelf && content === text && !before.has(id))
-
-  async function sendOnlyOnce(text: string): Promise<void> {
-    const account = getAccountRevision()
-    const attempt = { text, before: new Set(messages.value.map(({ id }) => id)) }
-    try {
-      if (inDoubt?.text === text) add(await readNewest())
-      if (!hasArrived(attempt)) add([await send(text)])
-      inDoubt = undefined
-      keepChatDraft(target.id, draft.value) // the page may have been left meanwhile
-    } catch (error) {
-      // Somebody who was signed out meanwhile finds the text in their draft; it is not for the next person's field.
-      if (account !== getAccountRevision() || hasArrived(attempt)) return
-      inDoubt = attempt
-      throw error
-    }
+  /** A history that shares nothing with the list takes its place: the chat was cleared elsewhere, or there is a gap. */
+  async function catchUp(isValid: IsValid = () => true): Promise<void> {
+    const shown = new Set(messages.value.map(({ id }) => id))
+    const newest = await readNewest()
+    if (!isValid()) return
+    if (!newest.some(({ id }) => shown.has(id)))
+      messages.value = messages.value.filter(({ id }) => !shown.has(id))
+    add(newest)
   }
 
   function hear(sent: SdkMessage[]): ChatMessage[] {
@@ -65,23 +49,17 @@ export function useChatRoom({ target, toMessage, readNewest, send, isListening, 
 
   function clear(): void {
     messages.value = []
-    inDoubt = undefined
   }
+  useAccountChange(clear)
 
-  // A text stays on the device until it is sent.
-  draft.value = readChatDraft(target.id)
-  watch([draft, isSending], () => {
-    if (!isSending.value) keepChatDraft(target.id, draft.value)
+  const field = useChatField({
+    targetId: target.id,
+    messages,
+    catchUp,
+    send: async (text) => add([await send(text)]),
   })
-  useAccountChange(
-    () => {
-      clear()
-      draft.value = readChatDraft(target.id)
-    },
-    { orSignIn: true },
-  )
 
-  return reactive({ messages, draft, isSending, submit, add, clear })
+  return reactive({ messages, ...field, add, catchUp, clear })
 }
 
 export type ChatRoom = ReturnType<typeof useChatRoom>

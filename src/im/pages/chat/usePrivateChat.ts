@@ -7,7 +7,7 @@ import { uploadImage } from '@/core/server/uploads'
 import { useAccountChange } from '@/core/session/useAccountChange'
 import { makeImageEcho, toChatMessage } from '@/im/message'
 import { type ChatPermission, toChatPermission } from '@/im/relation'
-import { type ImMode, pollPauses } from '@/im/service/capabilities'
+import { getMode, type ImMode, pollPauses } from '@/im/service/capabilities'
 import { imApi } from '@/im/service/imApi'
 import { setAtOnce } from '@/im/setAtOnce'
 import { toConversationId } from '@/platform/chat/chatService'
@@ -48,13 +48,12 @@ export function usePrivateChat(peerId: string) {
   })
 
   async function load(isValid: IsValid) {
-    await imApi.getCapabilities(true)
+    const newMode = await getMode(true)
     if (!isValid()) return false
-    const history = await imApi.getC2CHistory(peerId)
+    if (newMode !== mode.value) room.clear() // the other store has other ids
+    mode.value = newMode // from now on reports are heard, also while the history is on its way
+    await room.catchUp(isValid)
     if (!isValid()) return false
-    if (history.mode !== mode.value) room.clear() // the other store has other ids
-    mode.value = history.mode
-    room.add(history.messages)
     await Promise.all([markRead(), readPermission(), readBlacklist(isValid)])
     return true
   }

@@ -1,6 +1,6 @@
 import { useAction } from '@/core/page/useAction'
 import { usePolledContent } from '@/core/page/usePolledContent'
-import { keepChatDraft } from '@/im/chatDrafts'
+import { removeChatDraft } from '@/im/chatDrafts'
 import { type Conversation, toConversations } from '@/im/conversation'
 import { getMode, type ImMode, pollPauses } from '@/im/service/capabilities'
 import { getChatSdkClient } from '@/im/service/chatSdkClient'
@@ -38,7 +38,7 @@ export function useConversations() {
     const message = `确定要删除与"${targetName}"的会话吗？聊天记录将被清空且无法恢复。`
     if (!(await confirm({ title: '删除会话', message, confirmText: '删除', isDangerous: true }))) return
     if (!(await run(() => imApi.deleteConversation(id), { fallback: '删除失败，请重试' }))) return
-    keepChatDraft(targetId, '')
+    removeChatDraft(targetId)
     inbox.change(inbox.value?.filter((one) => one.id !== id))
   }
 

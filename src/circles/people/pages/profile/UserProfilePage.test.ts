@@ -1,6 +1,7 @@
 import { refuseNext } from '@server/app'
 import { geomancerId, practitionerId, readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { creatorPartOf } from '@server/video/creatorSettings'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
@@ -51,4 +52,13 @@ test('one’s own page offers editing, and neither following nor blocking', asyn
   await visit(`/user/${readerId}`)
   await screen.findByRole('button', { name: '编辑资料' })
   expect(screen.queryByRole('button', { name: /^(关注|更多操作)$/ })).toBeNull()
+})
+
+test('what a person has switched off is not offered to others', async () => {
+  Object.assign(creatorPartOf(geomancerId).privacy, { showFollowers: false, allowDm: false })
+  signIn()
+  await visit(`/user/${geomancerId}`)
+  await screen.findByText('对方已关闭私信')
+  expect(screen.queryByRole('button', { name: '发私信' })).toBeNull()
+  expect(document.querySelector('.counts')?.textContent).toMatch(/^\d+ 关注\d+ 获赞$/)
 })
