@@ -8,6 +8,7 @@ await page.locator('video').waitFor()
 
 /** From the lifting of the finger to the first frame of the next film. */
 async function swipe() {
+  await page.waitForFunction(() => document.querySelector('video').currentTime > 0.6) // as a person does, who looks first
   await page.mouse.move(150, 400)
   await page.mouse.down()
   await page.mouse.move(150, 150)
