@@ -4,6 +4,7 @@ import { fellows } from '@server/base/fellows'
 import { daysAgo, keep } from '@server/base/records'
 import { listComments } from '@server/content/comments'
 import { isFollowing } from '@server/content/marks'
+import { settingsOf } from '@server/live/office/settings'
 import { type Room, roomTarget } from '@server/live/rooms/rooms'
 import type { ModerationSettings, MutedUser } from '@/live/service/studioRecords'
 
@@ -52,6 +53,7 @@ export function mute(room: Room, userId: string, minutes?: number): void {
 export function needMayComment(room: Room, userId: string): void {
   if (userId === room.hostId) return
   const { slowModeSeconds, followersOnly } = rulesOf(room)
+  if (!settingsOf(room.hostId).privacy.allowComment) throw new Refusal('主播已关闭评论', 403, 403)
   if (isMuted(room, userId)) throw new Refusal('你已被主播禁言', 403, 403)
   if (followersOnly && !isFollowing(userId, room.hostId)) throw new Refusal('关注主播后即可发言', 403, 403)
   const last = listComments(roomTarget(room), userId).find((one) => one.userId === userId)

@@ -1,4 +1,5 @@
 import { daysAgo, keepShared } from '@server/base/records'
+import { firstEvents } from './firstEvents'
 import type { Room } from './rooms'
 
 type Happening =
@@ -13,6 +14,7 @@ export type RoomEvent = Happening & { id: string; roomId: string; userId: string
 
 /** What has happened in the rooms, besides comments: every figure of a room is counted from it. */
 export const roomEvents = keepShared<RoomEvent>()
+roomEvents.sow(firstEvents)
 
 export function recordEvent<Given extends Happening>(room: Room, userId: string, happening: Given) {
   const event = { ...happening, id: crypto.randomUUID(), roomId: room.id, userId, createdAt: daysAgo(0) }
@@ -27,12 +29,12 @@ export const listEvents = <Kind extends RoomEvent['kind']>(room: Room, kind: Kin
   )
 
 export function countFigures(room: Room) {
-  const { views, peakOnline, likes, giftCoin } = room.seeded
+  const { views, peakOnline, likes } = room.seeded
   const entries = listEvents(room, 'enter')
   return {
     views: views + new Set(entries.map(({ userId }) => userId)).size,
     peakOnline: Math.max(peakOnline, ...entries.map(({ online }) => online)),
     likes: listEvents(room, 'like').reduce((sum, { count }) => sum + count, likes),
-    giftCoin: listEvents(room, 'gift').reduce((sum, { totalCoin }) => sum + totalCoin, giftCoin),
+    giftCoin: listEvents(room, 'gift').reduce((sum, { totalCoin }) => sum + totalCoin, 0),
   }
 }

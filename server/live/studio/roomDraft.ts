@@ -8,7 +8,7 @@ type Body = Record<string, unknown>
 
 const mostProducts = 5
 
-function readProductIds(sent: unknown): string[] {
+export function readProductIds(sent: unknown): string[] {
   const ids = [...new Set(readTexts(sent))]
   if (ids.length > mostProducts) throw new Refusal(`最多挂车 ${mostProducts} 件商品`)
   if (!ids.every(findProduct)) throw new Refusal('有商品已下架，请移除后重试')

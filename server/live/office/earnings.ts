@@ -1,0 +1,56 @@
+import { daysAgo } from '@server/base/records'
+import type { RoomEvent } from '@server/live/rooms/events'
+import { listRoomsOf, startOf } from '@server/live/rooms/rooms'
+import { coinRate } from '@server/payments/coins'
+import { formatDate, roundPrice } from '@/core/format'
+import { liveEarningsRanges } from '@/live/service/catalogues'
+import type { LiveEarnings } from '@/live/service/officeRecords'
+import { growthOf, sumGifts, sumOf, sumSales } from './figures'
+
+const shareOfGifts = 0.5
+const shareOfSales = 0.1
+
+/** One line for each kind of gift and each product of a live, the latest live first. */
+function listEarned(hostId: string, fromDaysAgo: number, toDaysAgo: number) {
+  const [from, to] = [daysAgo(fromDaysAgo), daysAgo(toDaysAgo)]
+  const isWithin = ({ createdAt }: RoomEvent) => createdAt > from && createdAt <= to
+  return listRoomsOf(hostId)
+    .sort((one, other) => startOf(other) - startOf(one))
+    .flatMap((room) => {
+      const rewards = sumGifts(room, isWithin).map(({ name, count, totalCoin }) => ({
+        type: 'reward' as const,
+        desc: `${name} × ${count}`,
+        amount: roundPrice((totalCoin / coinRate) * shareOfGifts),
+        gmv: 0,
+      }))
+      const goods = sumSales(room, isWithin).map(({ title, sales, revenue }) => ({
+        type: 'goods' as const,
+        desc: `${title} × ${sales}`,
+        amount: roundPrice(revenue * shareOfSales),
+        gmv: revenue,
+      }))
+      const live = { live: room.title, date: formatDate(startOf(room)) }
+      return [...goods, ...rewards].map((line, index) => ({ id: `${room.id}-${index}`, ...live, ...line }))
+    })
+}
+
+const totalOf = (lines: { amount: number }[]) => sumOf(lines, ({ amount }) => amount)
+
+/** For the last seven days, unless a known range is asked for. */
+export function describeEarnings(hostId: string, range?: string): LiveEarnings {
+  const { key } = liveEarningsRanges.find((one) => one.key === range) ?? liveEarningsRanges[0]
+  const days = Number.parseInt(key, 10)
+  const records = listEarned(hostId, days, 0)
+  const total = totalOf(records)
+  return {
+    ranges: liveEarningsRanges,
+    stats: {
+      total,
+      reward: totalOf(records.filter(({ type }) => type === 'reward')),
+      goods: totalOf(records.filter(({ type }) => type === 'goods')),
+      gmv: sumOf(records, ({ gmv }) => gmv),
+      trend: growthOf(total, totalOf(listEarned(hostId, 2 * days, days))),
+    },
+    records,
+  }
+}

@@ -1,0 +1,15 @@
+import { useAction } from '@/core/page/useAction'
+import { liveApi } from '@/live/service/liveApi'
+import { confirm, type Question, toastSuccess } from '@/platform/dialogs'
+
+/** Asks, then deletes a room, one at a time. `drop` takes it out of the page's list. */
+export function useRoomRemoval(drop: (roomId: string) => void) {
+  const { busy, run } = useAction()
+
+  return async (roomId: string, question: Question) => {
+    if (busy.value || !(await confirm({ ...question, isDangerous: true }))) return
+    if (!(await run(() => liveApi.deleteRoom(roomId), { fallback: '删除失败' }))) return
+    drop(roomId)
+    void toastSuccess('已删除')
+  }
+}
