@@ -2,7 +2,7 @@ import { coversQuestion, findPassages, readSources } from '@server/ai/passages'
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { readBody, readText, readWhole } from '@server/base/readBody'
-import { type CatalogueEntry, findEntry } from '@server/catalogue/catalogue'
+import { type CatalogueEntry, findEntry, listCatalogue } from '@server/catalogue/catalogue'
 import { Hono } from 'hono'
 import type { GuideCard } from '@/content/search/searchGuide'
 import { writeAnswer } from './answer'
@@ -18,12 +18,13 @@ const pages: Partial<Record<string, string>> = {
   product: '/pkg-mall/product/detail',
 }
 
-/** What speaks of a topic. A name or a line is looked up as it stands. */
+/** What speaks of a topic. A name or a line is looked up as it stands, and a book that it names belongs to it. */
 async function findThings(topic: string): Promise<CatalogueEntry[]> {
   const spoken = findPassages(topic, await readSources(['catalogue']), 60)
     .filter((passage) => coversQuestion(topic, passage))
     .flatMap(({ targetType = '', targetId = '' }) => findEntry({ targetType, targetId }) ?? [])
-  const things = [...(await findHits(topic)), ...spoken]
+  const namedBooks = listCatalogue('classic').filter(({ title }) => topic.includes(title))
+  const things = [...(await findHits(topic)), ...namedBooks, ...spoken]
   return [...new Map(things.map((thing) => [`${thing.type}:${thing.id}`, thing])).values()]
 }
 
