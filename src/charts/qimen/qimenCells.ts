@@ -64,7 +64,13 @@ export function readQimenPalace({
 }: QimenPalaceCell): PalaceReading {
   const name = palaceNames[number] ?? ''
   const numbers = [number, number + 2, number + 4, number + 6].filter((one) => one <= 10).join('，')
-  const facts = `先天宫为${earlyHeavenPalaces[number]}宫。取数：${numbers}。地支：${palaceBranches[number]?.join('')}。`
+  const [earlyHeaven, branches] = [earlyHeavenPalaces[number], palaceBranches[number]?.join('')]
+  // The centre has neither a trigram nor branches.
+  const facts = [
+    earlyHeaven && `先天宫为${earlyHeaven}宫。`,
+    `取数：${numbers}。`,
+    branches && `地支：${branches}。`,
+  ].join('')
   const combos = [
     [tianGan, diGan],
     [tianGan, anGan],

@@ -62,6 +62,7 @@ test('doors are named alike with and without 门, and a palace explains only the
     { label: '丙+辛', text: '天狱。主官司败诉，有牢狱之灾。' },
     { label: '生门+天任', text: '此格局需结合用神具体分析。' },
   ])
+  expect(readQimenPalace(toPalaceCells(board)[4]).notes[0].text).toBe('取数：5，7，9。')
 })
 
 test('the stem of a 甲 day is found behind the head of its decade', () => {
