@@ -15,10 +15,12 @@ import {
   startSession,
 } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { cutPage } from '@server/base/cutPage'
 import { readBody } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { isPhoneNumber, ownPhoneScenes, sendCode, sentCode, useCode } from '@server/base/smsCodes'
 import { type Context, Hono } from 'hono'
+import { listInvitations, recordInvitation } from './invitations'
 
 /** One-time codes that sign somebody in on another device. The first one is there to be tried out. */
 const handoffCodes = keep(() => new Map([['try-me-once', practitionerId]]))
@@ -36,6 +38,13 @@ const read = async (c: Context): Promise<Partial<Record<string, string>>> =>
 function signIn(account: Account) {
   keepAccount(account)
   return success({ ...startSession(account.id), user: describeAccount(account) })
+}
+
+async function signUp(c: Context, given: Parameters<typeof addAccount>[0]): Promise<Account> {
+  const { referrerCode } = await read(c)
+  const account = addAccount(given)
+  recordInvitation(account, referrerCode)
+  return account
 }
 
 routes.post('/auth/sms/send', async (c) => {
@@ -66,7 +75,7 @@ routes.post('/auth/login/phone', async (c) => {
 routes.post('/auth/login/sms', async (c) => {
   const { phone = '', code } = await read(c)
   useCode(phone, 'login', code)
-  return c.json(signIn(findByPhone(phone) ?? addAccount({ phone })))
+  return c.json(signIn(findByPhone(phone) ?? (await signUp(c, { phone }))))
 })
 
 routes.post('/auth/register/phone', async (c) => {
@@ -74,7 +83,7 @@ routes.post('/auth/register/phone', async (c) => {
   if (findByPhone(phone)) throw new Refusal('该手机号已注册，请直接登录')
   if (password.length < 6) throw new Refusal('密码长度不能少于6位')
   useCode(phone, 'register', code)
-  return c.json(signIn(addAccount({ phone, password, nickname })))
+  return c.json(signIn(await signUp(c, { phone, password, nickname })))
 })
 
 routes.post('/auth/reset-password', async (c) => {
@@ -92,43 +101,43 @@ const withIdentity = (provider: IdentityProvider, identity: string) =>
   accounts.records.find((account) => account.identities[provider] === identity)
 
 /** The stand-in takes what a provider hands out for the name that the person has there. */
-function signInWith(provider: IdentityProvider, identity = '', mayCreate = true, nickname = '') {
+async function signInWith(c: Context, provider: IdentityProvider, identity = '', mayCreate = true, nickname = '') {
   if (!identity) throw new Refusal(`${providerNames[provider]}授权已失效，请重试`, 401, 401)
   const account = withIdentity(provider, identity)
   if (account) return signIn(account)
   if (!mayCreate) throw new Refusal(`该${providerNames[provider]}账号尚未关联，请先验证手机号`)
   return signIn(
-    addAccount({ phone: '', identities: { [provider]: identity }, ...(nickname && { nickname }) }),
+    await signUp(c, { phone: '', identities: { [provider]: identity }, ...(nickname && { nickname }) }),
   )
 }
 
 routes.post('/auth/login/wechat', async (c) => {
   const { code } = await read(c)
   const { createIfMissing } = await readBody(c)
-  return c.json(signInWith('wechat', code, createIfMissing === true))
+  return c.json(await signInWith(c, 'wechat', code, createIfMissing === true))
 })
 
 routes.post('/auth/login/qq', async (c) => {
   const { accessToken } = await read(c)
   const { createIfMissing } = await readBody(c)
-  return c.json(signInWith('qq', accessToken, createIfMissing === true))
+  return c.json(await signInWith(c, 'qq', accessToken, createIfMissing === true))
 })
 
 routes.post('/auth/login/apple', async (c) => {
   const { identityToken, familyName = '', givenName = '' } = await read(c)
-  return c.json(signInWith('apple', identityToken, true, familyName + givenName))
+  return c.json(await signInWith(c, 'apple', identityToken, true, familyName + givenName))
 })
 
 routes.post('/auth/login/mini-phone', async (c) => {
   const { wxCode } = await read(c)
-  return c.json(signInWith('wechat', wxCode))
+  return c.json(await signInWith(c, 'wechat', wxCode))
 })
 
 /** Called by the carrier's cloud function, which knows the phone by its token. */
 routes.post('/auth/login/carrier', async (c) => {
   const { access_token: phone = '' } = await read(c)
   if (!isPhoneNumber(phone)) throw new Refusal('本机号码认证失败')
-  return c.json(signIn(findByPhone(phone) ?? addAccount({ phone })))
+  return c.json(signIn(findByPhone(phone) ?? (await signUp(c, { phone }))))
 })
 
 for (const path of ['/auth/login/qq', '/auth/bind/qq', '/auth/bind/apple'])
@@ -170,13 +179,15 @@ routes.post('/auth/handoff/exchange', async (c) => {
   return c.json(signIn(account))
 })
 
+routes.get('/auth/invitations', (c) => c.json(success(cutPage(c, listInvitations(needUser(c).id)))))
+
 routes.get('/auth/me', (c) => c.json(success(describeAccount(needUser(c)))))
 
 const isText = (value: unknown) => typeof value === 'string' && value.length <= 500
 
 /** What people may change about themselves, and what it must be. */
 const ownFields: Partial<Record<string, (value: unknown) => boolean>> = {
-  nickname: isText,
+  nickname: (value) => typeof value === 'string' && value.trim() !== '' && value.length <= 20,
   avatar: isText,
   bio: isText,
   gender: isText,

@@ -4,6 +4,8 @@ import type { PageContent } from '@/core/page/usePageContent'
 export interface StateTexts {
   /** Why one must be signed in, such as "登录后查看你的订单". */
   signedOut?: string | false
+  signedOutTitle?: string
+  signedOutIcon?: string
   /** How many grey cards stand for a list that is loading. Any other shape goes into the "loading" slot. */
   skeleton?: number
   /** What could not be loaded, such as "评论加载失败". */

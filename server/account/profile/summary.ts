@@ -46,9 +46,3 @@ routes.get('/users/me/summary', (c) => {
     }),
   )
 })
-
-/** Nobody wears a title before they have chosen one. */
-routes.get('/users/me/growth-profile', (c) => {
-  needUser(c)
-  return c.json(success({ equippedTitle: null }))
-})

@@ -54,6 +54,16 @@ routes.get('/courses/study-plan', (c) => {
   return c.json(success({ courses: planned, streak: countStreak(user.id) }))
 })
 
+routes.get('/courses/dashboard', (c) => {
+  const user = needUser(c)
+  const recentProgress = listStudiedCourses(user).flatMap((course) => {
+    const updatedAt = lastStudied(user.id, course)
+    const lesson = course.lessons.find(({ id }) => progressOf(user.id, id).updatedAt === updatedAt)
+    return lesson ? { courseId: course.id, chapter: { title: lesson.title }, updatedAt } : []
+  })
+  return c.json(success({ recentProgress }))
+})
+
 routes.get('/courses/:id/certificate', (c) => {
   const user = needUser(c)
   const course = needCourse(c.req.param('id'), user.id)

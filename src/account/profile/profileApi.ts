@@ -24,14 +24,6 @@ export const profileApi = {
     return normalizeProfile(account, checkIn, summary)
   },
 
-  /** The name of the title that the person wears; empty for none. */
-  async getEquippedTitle(): Promise<string> {
-    const growth = await getJson<{ equippedTitle?: { name: string } | null } | null>(
-      '/users/me/growth-profile',
-    )
-    return growth?.equippedTitle?.name ?? ''
-  },
-
   async checkIn(): Promise<CheckInResult> {
     const answer = await postJson<{ rewardPoints: number; consecutiveDays: number }>('/users/me/checkin')
     return { success: true, points: answer.rewardPoints, consecutiveDays: answer.consecutiveDays }

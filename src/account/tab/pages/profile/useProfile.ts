@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { normalizeProfile, toProfileSummary } from '@/account/profile/profile'
+import { growthApi } from '@/account/growth/growthApi'
 import { profileApi } from '@/account/profile/profileApi'
 import { walletApi } from '@/account/wallet/walletApi'
 import { recommendApi } from '@/content/feed/recommendApi'
@@ -35,7 +36,7 @@ export function useProfile() {
       keepOnFailure: true,
     }),
     summary: useOwn(profileApi.getSummary, toProfileSummary()),
-    title: useOwn(profileApi.getEquippedTitle, ''),
+    title: useOwn(growthApi.getEquippedTitle, ''),
     income: useOwn<number | null>(async () => (await walletApi.getWithdrawInfo()).availableBalance, null),
     unread: useOwn(getUnreadNotifyCount, 0),
     recommended: useOwn(() => recommendApi.getForScene('guess_like'), []),

@@ -1,0 +1,48 @@
+import { describeCheckIns } from '@server/account/points/earning'
+import * as people from '@server/base/people'
+import type { GrowthLevel } from '@/account/growth/growth'
+import { formatDate } from '@/core/format'
+import { listDeeds, sumCredits } from './deeds'
+
+const thresholds = { 书童: 0, 童生: 200, 秀才: 600, 举人: 1200, 贡士: 2400, 进士: 4800, 翰林: 9000, 宗师: 16000 }
+export const levels: GrowthLevel[] = Object.entries(thresholds).map(([name, exp], index) => ({
+  level: index + 1,
+  name,
+  exp,
+}))
+
+/** What was earned before the records of the stand-in begin. */
+const earlierCredits: Partial<Record<string, number>> = {
+  [people.classicistId]: 16400,
+  [people.practitionerId]: 9600,
+  [people.calligrapherId]: 6100,
+  [people.physicianId]: 4900,
+  [people.geomancerId]: 3000,
+  [people.poetId]: 1500,
+  [people.memberId]: 700,
+}
+
+export function describeRank(userId: string) {
+  const totalExp = (earlierCredits[userId] ?? 0) + sumCredits(userId)
+  const { level, name, exp } = levels.findLast((one) => one.exp <= totalExp) ?? levels[0]
+  return { level, levelName: name, totalExp, levelStartExp: exp, nextLevelExp: levels[level]?.exp ?? null }
+}
+
+/** When a row of check-ins first reached one day, two days, and so on. */
+export function listStreakRecords(userId: string): string[] {
+  const records: string[] = []
+  let streak = 0
+  let lastDay = ''
+  for (const time of listDeeds(userId, 'checkIn')) {
+    streak = formatDate(Date.parse(time) - 86_400_000) === lastDay ? streak + 1 : 1
+    lastDay = formatDate(time)
+    if (streak > records.length) records.push(time)
+  }
+  return records
+}
+
+export const describeStanding = (userId: string) => ({
+  ...describeRank(userId),
+  currentStreak: describeCheckIns(userId).continuousDays,
+  maxStreak: listStreakRecords(userId).length,
+})
