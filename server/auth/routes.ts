@@ -101,7 +101,13 @@ const withIdentity = (provider: IdentityProvider, identity: string) =>
   accounts.records.find((account) => account.identities[provider] === identity)
 
 /** The stand-in takes what a provider hands out for the name that the person has there. */
-async function signInWith(c: Context, provider: IdentityProvider, identity = '', mayCreate = true, nickname = '') {
+async function signInWith(
+  c: Context,
+  provider: IdentityProvider,
+  identity = '',
+  mayCreate = true,
+  nickname = '',
+) {
   if (!identity) throw new Refusal(`${providerNames[provider]}授权已失效，请重试`, 401, 401)
   const account = withIdentity(provider, identity)
   if (account) return signIn(account)
@@ -179,7 +185,10 @@ routes.post('/auth/handoff/exchange', async (c) => {
   return c.json(signIn(account))
 })
 
-routes.get('/auth/invitations', (c) => c.json(success(cutPage(c, listInvitations(needUser(c).id)))))
+routes.get('/auth/invitations', (c) => {
+  const { items, ...pagination } = cutPage(c, listInvitations(needUser(c).id))
+  return c.json({ ...success(items), pagination })
+})
 
 routes.get('/auth/me', (c) => c.json(success(describeAccount(needUser(c)))))
 

@@ -1,10 +1,10 @@
 import { participations } from '@server/account/ritual/participations'
 import { listLedger } from '@server/base/ledger'
+import { posts } from '@server/circles/posts/posts'
 import { listShelf } from '@server/classics/shelf'
 import { comments } from '@server/content/comments'
 import { courses } from '@server/courses/catalogue/courses'
 import { listCompletionTimes } from '@server/courses/learning/progress'
-import { posts } from '@server/circles/posts/posts'
 
 const timesOf = (records: { createdAt: string }[]) => records.map(({ createdAt }) => createdAt)
 
@@ -25,10 +25,17 @@ const deedKinds = {
   },
   book: {
     credits: 150,
-    list: (id: string) => listShelf(id).flatMap(({ progress, updatedAt }) => (progress >= 100 ? updatedAt : [])),
+    list: (id: string) =>
+      listShelf(id).flatMap(({ progress, updatedAt }) => (progress >= 100 ? updatedAt : [])),
   },
-  post: { credits: 15, list: (id: string) => timesOf(posts.records.filter(({ authorId }) => authorId === id)) },
-  comment: { credits: 5, list: (id: string) => timesOf(comments.records.filter(({ userId }) => userId === id)) },
+  post: {
+    credits: 15,
+    list: (id: string) => timesOf(posts.records.filter(({ authorId }) => authorId === id)),
+  },
+  comment: {
+    credits: 5,
+    list: (id: string) => timesOf(comments.records.filter(({ userId }) => userId === id)),
+  },
   term: {
     credits: 20,
     list: (id: string) => timesOf(participations.records.filter(({ userId }) => userId === id)),

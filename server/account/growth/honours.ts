@@ -17,14 +17,50 @@ const after = (count: number, kind: DeedKind) => (userId: string) => listDeeds(u
 const afterDaysInARow = (days: number) => (userId: string) => listStreakRecords(userId)[days - 1]
 
 const achievements: HonourRule[] = [
-  { code: 'first_lesson', icon: 'footprints', name: '跬步初积', desc: '学完第一个课时', metAt: after(1, 'lesson') },
-  { code: 'first_book', icon: 'door-open', name: '开卷有益', desc: '读完第一部古籍', metAt: after(1, 'book') },
+  {
+    code: 'first_lesson',
+    icon: 'footprints',
+    name: '跬步初积',
+    desc: '学完第一个课时',
+    metAt: after(1, 'lesson'),
+  },
+  {
+    code: 'first_book',
+    icon: 'door-open',
+    name: '开卷有益',
+    desc: '读完第一部古籍',
+    metAt: after(1, 'book'),
+  },
   { code: 'first_post', icon: 'users', name: '以文会友', desc: '在圈子发出首帖', metAt: after(1, 'post') },
-  { code: 'streak_3', icon: 'calendar-check', name: '日就月将', desc: '连续打卡三天', metAt: afterDaysInARow(3) },
+  {
+    code: 'streak_3',
+    icon: 'calendar-check',
+    name: '日就月将',
+    desc: '连续打卡三天',
+    metAt: afterDaysInARow(3),
+  },
   { code: 'streak_30', icon: 'flame', name: '焚膏继晷', desc: '连续打卡三十天', metAt: afterDaysInARow(30) },
-  { code: 'streak_100', icon: 'mountain', name: '积土成山', desc: '连续打卡百天', metAt: afterDaysInARow(100) },
-  { code: 'comments_10', icon: 'message-circle', name: '如切如磋', desc: '写下十条评论', metAt: after(10, 'comment') },
-  { code: 'lessons_50', icon: 'pen-line', name: '集腋成裘', desc: '学完五十个课时', metAt: after(50, 'lesson') },
+  {
+    code: 'streak_100',
+    icon: 'mountain',
+    name: '积土成山',
+    desc: '连续打卡百天',
+    metAt: afterDaysInARow(100),
+  },
+  {
+    code: 'comments_10',
+    icon: 'message-circle',
+    name: '如切如磋',
+    desc: '写下十条评论',
+    metAt: after(10, 'comment'),
+  },
+  {
+    code: 'lessons_50',
+    icon: 'pen-line',
+    name: '集腋成裘',
+    desc: '学完五十个课时',
+    metAt: after(50, 'lesson'),
+  },
   ...solarTermBadges.map(({ code, label, terms }) => ({
     code,
     icon: 'sun',

@@ -4,7 +4,16 @@ import type { GrowthLevel } from '@/account/growth/growth'
 import { formatDate } from '@/core/format'
 import { listDeeds, sumCredits } from './deeds'
 
-const thresholds = { 书童: 0, 童生: 200, 秀才: 600, 举人: 1200, 贡士: 2400, 进士: 4800, 翰林: 9000, 宗师: 16000 }
+const thresholds = {
+  书童: 0,
+  童生: 200,
+  秀才: 600,
+  举人: 1200,
+  贡士: 2400,
+  进士: 4800,
+  翰林: 9000,
+  宗师: 16000,
+}
 export const levels: GrowthLevel[] = Object.entries(thresholds).map(([name, exp], index) => ({
   level: index + 1,
   name,

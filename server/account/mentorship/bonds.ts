@@ -47,9 +47,11 @@ export const bonds = keep(seedBonds)
 export const invitations = keep(() => new Map([['lunyu-zhou-shenzhi', people.classicistId]]))
 
 addPersonalData('learning', 'mentorships', {
-  read: (userId) => bonds.records.filter(({ discipleId }) => discipleId === userId),
+  read: (userId) => bonds.records.filter(({ discipleId }) => discipleId === userId).map(({ mentorId, ...own }) => own),
   erase(userId) {
-    bonds.records = bonds.records.filter(({ mentorId, discipleId }) => ![mentorId, discipleId].includes(userId))
+    bonds.records = bonds.records.filter(
+      ({ mentorId, discipleId }) => ![mentorId, discipleId].includes(userId),
+    )
     invitations.records = new Map([...invitations.records].filter(([, mentorId]) => mentorId !== userId))
   },
 })

@@ -6,7 +6,16 @@ import { readBody, readText } from '@server/base/readBody'
 import { daysAgo } from '@server/base/records'
 import { isBlockedBetween } from '@server/content/marks'
 import { Hono } from 'hono'
-import { bonds, countPoints, findBond, invitations, isAbove, listDisciples, needInviter, sumPoints } from './bonds'
+import {
+  bonds,
+  countPoints,
+  findBond,
+  invitations,
+  isAbove,
+  listDisciples,
+  needInviter,
+  sumPoints,
+} from './bonds'
 
 function describeMentor(id: string) {
   const { level, levelName } = describeRank(id)
@@ -23,7 +32,9 @@ export const routes = new Hono()
 routes.get('/mentorship/my-mentor', (c) => {
   const bond = findBond(needUser(c).id)
   if (!bond) return c.json(success(null))
-  return c.json(success({ ...describeMentor(bond.mentorId), since: bond.since, myContributedPoints: countPoints(bond) }))
+  return c.json(
+    success({ ...describeMentor(bond.mentorId), since: bond.since, myContributedPoints: countPoints(bond) }),
+  )
 })
 
 routes.get('/mentorship/my-disciples', (c) => {
@@ -48,7 +59,9 @@ routes.post('/mentorship/invite', (c) => {
   return c.json(success({ inviteToken }))
 })
 
-routes.get('/mentorship/invite/:token', (c) => c.json(success(describeMentor(needInviter(c.req.param('token'))))))
+routes.get('/mentorship/invite/:token', (c) =>
+  c.json(success(describeMentor(needInviter(c.req.param('token'))))),
+)
 
 routes.post('/mentorship/accept', async (c) => {
   const { id, nickname } = needUser(c)

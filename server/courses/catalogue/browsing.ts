@@ -110,7 +110,7 @@ routes.get('/courses/my', (c) => {
   const targetId = c.req.query('targetId')
   const own = listEnrolledCourses(needUser(c).id).filter(({ id }) => !targetId || id === targetId)
   const { items, ...page } = cutPage(c, own)
-  return c.json(success({ ...page, courses: items.map(describeCourse) }))
+  return c.json(success({ ...page, courses: items.map((course) => ({ course: describeCourse(course) })) }))
 })
 
 routes.get('/courses/:id', (c) => {

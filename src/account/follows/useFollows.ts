@@ -1,8 +1,8 @@
+import { computed, reactive, ref } from 'vue'
 import { activityApi } from '@/account/activity/activityApi'
 import type { FollowEntry } from '@/account/activity/follows'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
-import { computed, reactive, ref } from 'vue'
 
 export type FollowTab = 'following' | 'followers'
 
@@ -11,7 +11,10 @@ export function useFollows<Lists extends Record<FollowTab, FollowEntry[]>>(
   fetch: () => Promise<Lists>,
   { once = false } = {},
 ) {
-  const lists = usePageContent(async () => reactive(await fetch()) as Lists, undefined, { needsAccount: true, once })
+  const lists = usePageContent(async () => reactive(await fetch()) as Lists, undefined, {
+    needsAccount: true,
+    once,
+  })
   const tab = ref<FollowTab>('following')
   const tabs = computed(() => [
     { key: 'following' as const, label: '关注', count: lists.value && String(lists.value.following.length) },
@@ -25,7 +28,8 @@ export function useFollows<Lists extends Record<FollowTab, FollowEntry[]>>(
       async () => {
         await (isFollowing ? activityApi.unfollowUser(id) : activityApi.followUser(id))
         const { following = [], followers = [] } = lists.value ?? {}
-        for (const entry of [...following, ...followers]) if (entry.id === id) entry.isFollowing = !isFollowing
+        for (const entry of [...following, ...followers])
+          if (entry.id === id) entry.isFollowing = !isFollowing
       },
       { key: id, fallback: '操作失败' },
     )

@@ -11,7 +11,8 @@ export const growthApi = {
   getGrowthProfile,
   /** The name of the title that the person wears; empty for none. */
   getEquippedTitle: async () => (await getGrowthProfile()).equippedTitle?.name ?? '',
-  hasCheckedIn: async () => (await getJson<{ todayChecked: boolean }>('/users/me/checkin/status')).todayChecked,
+  hasCheckedIn: async () =>
+    (await getJson<{ todayChecked: boolean }>('/users/me/checkin/status')).todayChecked,
 
   getTitles: () => getJson<GrowthTitle[]>('/users/me/growth-profile/titles'),
   equipTitle: (code: string) => postJson('/users/me/growth-profile/titles/equip', { code }),

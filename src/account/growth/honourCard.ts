@@ -1,5 +1,5 @@
-import { drawQrCode } from '@/ui/drawQrCode'
 import { drawSeal, posterFont, writeText } from '@/content/sharing/posterPen'
+import { drawQrCode } from '@/ui/drawQrCode'
 import { cornerFret, ridges } from '@/ui/ornaments'
 
 /** A certificate as a picture to pass on: an achievement, a title, a solar term that was kept. */

@@ -23,7 +23,10 @@ export interface DiscipleRoster {
   summary: { totalPoints: number; activeCount: number; graduatedCount: number }
 }
 
-export const mentorshipStatusLabels: Partial<Record<string, string>> = { ACTIVE: '修习中', GRADUATED: '已出师' }
+export const mentorshipStatusLabels: Partial<Record<string, string>> = {
+  ACTIVE: '修习中',
+  GRADUATED: '已出师',
+}
 
 export const mentorshipApi = {
   myMentor: () => getJson<MyMentor | null>('/mentorship/my-mentor'),
@@ -32,6 +35,9 @@ export const mentorshipApi = {
   invite: async () => (await postJson<{ inviteToken: string }>('/mentorship/invite')).inviteToken,
   invitation: (token: string) => getJson<MentorshipInvitation>(path`/mentorship/invite/${token}`),
   accept: (token: string, pledge: string) =>
-    postJson<{ mentorNickname?: string }>('/mentorship/accept', { token, pledge: pledge.trim() || undefined }),
+    postJson<{ mentorNickname?: string }>('/mentorship/accept', {
+      token,
+      pledge: pledge.trim() || undefined,
+    }),
   ranking: () => getJson<MentorRankEntry[]>('/mentorship/ranking'),
 }

@@ -41,6 +41,10 @@ export function useGrowthCentre() {
     changingTitle,
     checkInToday: () => runCheckIn(checkIn, { fallback: '打卡失败' }),
     toggleTitle: (title: GrowthTitle) =>
-      runTitle(() => wear(title), { key: title.code, done: title.equipped ? '已卸下' : '已佩戴', fallback: '操作失败' }),
+      runTitle(() => wear(title), {
+        key: title.code,
+        done: title.equipped ? '已卸下' : '已佩戴',
+        fallback: '操作失败',
+      }),
   }
 }

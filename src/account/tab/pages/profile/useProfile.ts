@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { normalizeProfile, toProfileSummary } from '@/account/profile/profile'
 import { growthApi } from '@/account/growth/growthApi'
+import { normalizeProfile, toProfileSummary } from '@/account/profile/profile'
 import { profileApi } from '@/account/profile/profileApi'
 import { walletApi } from '@/account/wallet/walletApi'
 import { recommendApi } from '@/content/feed/recommendApi'
