@@ -3,7 +3,8 @@ import { erasePersonalData } from '@server/base/personalData'
 import { callAs } from '@server/testing/callAs'
 import { expect, test, vi } from 'vitest'
 
-const read = async (userId: string | undefined, address: string) => (await callAs(userId, `GET ${address}`)).data
+const read = async (userId: string | undefined, address: string) =>
+  (await callAs(userId, `GET ${address}`)).data
 const growth = '/users/me/growth-profile'
 
 async function checkInOn(userId: string, ...days: number[]) {
@@ -86,10 +87,18 @@ test('a master gets what the disciple earns between joining and graduating', asy
 })
 
 test('signing up by a link is an invitation, signing in again is not', async () => {
-  const signIn = () => callAs(undefined, 'POST /auth/login/apple', { identityToken: 'a', familyName: '何', givenName: '远', referrerCode: poetId })
+  const signIn = () =>
+    callAs(undefined, 'POST /auth/login/apple', {
+      identityToken: 'a',
+      familyName: '何',
+      givenName: '远',
+      referrerCode: poetId,
+    })
   const { user } = (await signIn()).data
   await signIn()
-  expect(await read(poetId, '/auth/invitations')).toMatchObject([{ maskedName: '何**', status: 'REGISTERED' }])
+  expect(await read(poetId, '/auth/invitations')).toMatchObject([
+    { maskedName: '何**', status: 'REGISTERED' },
+  ])
   erasePersonalData(user.id)
   removeAccount(user.id)
   expect(await read(poetId, '/auth/invitations')).toMatchObject([{ maskedName: '**', status: 'DELETED' }])

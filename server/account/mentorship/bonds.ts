@@ -47,7 +47,8 @@ export const bonds = keep(seedBonds)
 export const invitations = keep(() => new Map([['lunyu-zhou-shenzhi', people.classicistId]]))
 
 addPersonalData('learning', 'mentorships', {
-  read: (userId) => bonds.records.filter(({ discipleId }) => discipleId === userId).map(({ mentorId, ...own }) => own),
+  read: (userId) =>
+    bonds.records.filter(({ discipleId }) => discipleId === userId).map(({ mentorId, ...own }) => own),
   erase(userId) {
     bonds.records = bonds.records.filter(
       ({ mentorId, discipleId }) => ![mentorId, discipleId].includes(userId),
