@@ -1,16 +1,17 @@
 import { refuseNext } from '@server/app'
 import { classicistId, memberId, merchantId, readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
-import { wuLi } from '@server/base/authors'
+import { heYiqin, wuLi } from '@server/base/authors'
 import { setMark, toPerson } from '@server/content/marks'
 import { capabilities } from '@server/im/capabilities'
 import { findGroup } from '@server/im/groups'
 import { standingOf, toPeer } from '@server/im/messages'
 import { sendToPerson } from '@server/im/relation'
-import { screen } from '@testing-library/dom'
-import { beforeEach, expect, test } from 'vitest'
+import { screen, within } from '@testing-library/dom'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
 import { imApi } from '@/im/service/imApi'
+import { holdRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -79,6 +80,14 @@ test('the message centre opens what it tells of, and marks all as read', async (
   expect(screen.queryByText('全部已读')).toBeNull()
 })
 
+test('when marking all is refused, the counts stay', async () => {
+  await visit('/im/messages')
+  refuseNext('PUT /notifications/read-all', new Refusal('请稍后再标记'))
+  await press('全部已读')
+  await screen.findByText('请稍后再标记')
+  screen.getByRole('tab', { name: /系统通知\s?1/ })
+})
+
 test.each([
   ['/im/contacts', '好友通讯录暂未开放，关注关系与站内私信仍可使用'],
   ['/im/group-list', '群聊暂未开放，可使用站内私信或到圈子参与讨论'],
@@ -99,6 +108,49 @@ test('of all requests, the one that fails goes on waiting', async () => {
   await screen.findByText('已添加2位，1位失败')
   screen.getByText('已处理 (2)')
   screen.getByRole('button', { name: '同意吴砺' })
+})
+
+test('a request that was accepted while its refusal was asked about stays accepted', async () => {
+  await visit('/im/friend-requests')
+  await screen.findByText(/待处理 \(3\)/)
+  const answers = vi.spyOn(imApi, 'handleFriendRequest')
+  const held = holdRoad('POST /dev/chat/answerFriendApplication')
+  await press('同意吴砺')
+  const goOn = await held
+  await press('拒绝吴砺')
+  goOn()
+  await screen.findByText('已处理 (1)')
+  await press('拒绝')
+  await press(`同意${heYiqin.nickname}`)
+  await screen.findByText('已处理 (2)')
+  expect(answers.mock.calls.filter(([id]) => id === wuLi.id)).toEqual([[wuLi.id, 'approve']])
+})
+
+test('accepting all ends with the account that began it', async () => {
+  await visit('/im/friend-requests')
+  await screen.findByText(/待处理 \(3\)/)
+  const answers = vi.spyOn(imApi, 'handleFriendRequest')
+  const held = holdRoad('POST /dev/chat/answerFriendApplication')
+  await press('全部同意')
+  const goOn = await held
+  await screen.findByText('处理中...')
+  signIn(memberId)
+  goOn()
+  await expect.poll(() => screen.queryByText('处理中...')).toBeNull()
+  expect(answers).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['/im/conversations', '搜索消息', '搜索好友或聊天记录', '输入关键词搜索好友或聊天记录'],
+  ['/im/contacts', '搜索好友', '搜索昵称、备注', '未找到相关好友'],
+])('the search of %s finds a name, and nobody for blanks', async (address, opener, field, note) => {
+  await visit(address)
+  await press(opener)
+  const search = within(await screen.findByRole('dialog', { name: opener }))
+  await fill(field, ' 慎之 ')
+  await search.findAllByText(/慎之/)
+  await fill(field, '  ')
+  await search.findByText(note)
 })
 
 test('a name is limited in bytes, and a group that was handed over is no longer one’s own', async () => {

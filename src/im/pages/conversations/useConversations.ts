@@ -51,6 +51,7 @@ export function useConversations() {
       ],
       one.targetName,
     )
+    if (!inbox.value?.some(({ id }) => id === one.id)) return // it has gone while the sheet was open
     if (chosen === 0) await turn(one, 'isPinned', (isOn) => imApi.pinConversation(one.id, isOn))
     if (chosen === 1) await turn(one, 'isMuted', (isOn) => imApi.muteConversation(one, isOn))
     if (chosen === 2) await remove(one)

@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { formatDateTime } from '@/core/format'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
+import { getAccountRevision } from '@/core/session/session'
 import type { FriendRequest } from '@/im/friend'
 import { imApi } from '@/im/service/imApi'
 import { confirm, toast } from '@/platform/dialogs'
@@ -10,15 +11,19 @@ import { confirm, toast } from '@/platform/dialogs'
 export const inChinese = (message: string, fallback: string) =>
   /[\u4e00-\u9fa5]/.test(message) ? message : fallback
 
+type Answer = 'approve' | 'reject'
+
 export function useFriendRequests() {
   const content = usePageContent(imApi.getFriendRequests, undefined, {
     needsAccount: true,
     once: true, // what was answered is known to this page alone
     isEmpty: ({ pending, processed }) => !pending.length && !processed.length,
   })
-  /** The ids of the requests whose answer is on its way. */
-  const answering = reactive(new Set<string>())
+  /** The answers that are on their way, by the id of their request. */
+  const answering = reactive(new Map<string, Answer>())
   const all = useAction()
+
+  const listUnanswered = () => content.value?.pending.filter(({ id }) => !answering.has(id)) ?? []
 
   function showAsProcessed(requests: FriendRequest[], status: FriendRequest['status']) {
     if (!content.value) return
@@ -26,14 +31,14 @@ export function useFriendRequests() {
     const processedAt = formatDateTime(Date.now())
     content.value = {
       ...content.value,
-      pending: pending.filter((one) => !requests.includes(one)),
+      pending: pending.filter(({ id }) => !requests.some((one) => one.id === id)),
       processed: [...requests.map((one) => ({ ...one, status, processedAt })), ...processed],
     }
   }
 
-  async function answer(request: FriendRequest, action: 'approve' | 'reject', done: string) {
-    if (answering.has(request.id) || all.busy.value) return
-    answering.add(request.id)
+  async function answer(request: FriendRequest, action: Answer, done: string) {
+    if (all.busy.value || !listUnanswered().some(({ id }) => id === request.id)) return
+    answering.set(request.id, action)
     try {
       await imApi.handleFriendRequest(request.id, action)
       showAsProcessed([request], action === 'approve' ? 'approved' : 'rejected')
@@ -55,13 +60,17 @@ export function useFriendRequests() {
 
   const acceptAll = () =>
     all.run(async () => {
-      const waiting = content.value?.pending.filter(({ id }) => !answering.has(id)) ?? []
+      const waiting = listUnanswered()
+      if (!waiting.length) return
+      const account = getAccountRevision()
       const accepted: FriendRequest[] = []
-      for (const request of waiting)
+      for (const request of waiting) {
         await imApi.handleFriendRequest(request.id, 'approve').then(
           () => accepted.push(request),
           () => {}, // it goes on waiting
         )
+        if (account !== getAccountRevision()) return // the rest would be accepted in another person's name
+      }
       showAsProcessed(accepted, 'approved')
       const failures = waiting.length - accepted.length
       void toast(
