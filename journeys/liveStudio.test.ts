@@ -49,6 +49,7 @@ test('a host announces a live, starts it when the encoder is there, runs it and 
   await press(host, '重新检测推流')
   await see(host, '尚未检测到 OBS 推流')
   await playEncoder('connect')
+  await host.route('**/start-obs', (route) => route.fetch().then(() => route.abort())) // its answer is lost
   await press(host, '确认画面正常并正式开播')
   await see(host, '直播已开始，观众正在路上')
   await see(host, /高清 · 剩余 12\d 分钟/)

@@ -38,6 +38,10 @@ export interface CatalogueKind<T extends { id: string }> {
   admit?(record: T, userId: string | undefined): void
   /** False when its author has closed the comments. */
   takesComments?(record: T): boolean
+  /** Throws a refusal for a reader who may not comment just now. */
+  admitComment?(record: T, userId: string): void
+  /** True while its author reads the comments as they come, and so needs no notification of each. */
+  isAttended?(record: T): boolean
   /** The paragraphs that a search reads besides title and subtitle: only what everybody may read. */
   readText?(record: T): string[]
   /** For what has no page of its own: where a notification about it leads. */
@@ -108,6 +112,8 @@ export function reachThing(target: Target, userId: string | undefined) {
     ...entry,
     kindName: kind.name,
     takesComments: kind.takesComments?.(record) ?? true,
+    admitComment: (writerId: string) => kind.admitComment?.(record, writerId),
+    isAttended: kind.isAttended?.(record) ?? false,
     page: kind.liesIn?.(record) ?? toTarget(entry.type, entry.id),
   }
 }

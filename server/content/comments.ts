@@ -93,8 +93,9 @@ export function addComment(
 ): StoredComment {
   if (!content) throw new Refusal('写点什么再发送吧')
   if (content.length > 500) throw new Refusal('评论最多 500 字')
-  const { author, kindName, page, takesComments } = reachThing(target, userId)
+  const { author, kindName, page, takesComments, admitComment, isAttended } = reachThing(target, userId)
   if (!takesComments) throw new Refusal('作者已关闭评论', 403, 403)
+  admitComment(userId)
   const parent = comments.records.find((one) => one.id === parentId && isSameTarget(one, target))
   if (parentId && !parent) throw new Refusal('这条评论已经删除')
   if ([author?.id, parent?.userId].some((id) => id && isBlockedBetween(userId, id)))
@@ -114,8 +115,10 @@ export function addComment(
 
   const { nickname } = describePerson(userId)
   const notice = { ...page, type: 'COMMENT', content, fromUserId: userId }
-  if (parent) notify(parent.userId, { ...notice, title: `${nickname}回复了你` })
-  if (author && author.id !== parent?.userId)
+  const isForAuthor = author && author.id === parent?.userId
+  if (parent && !(isAttended && isForAuthor))
+    notify(parent.userId, { ...notice, title: `${nickname}回复了你` })
+  if (author && !isForAuthor && !isAttended)
     notify(author.id, { ...notice, title: `${nickname}评论了你的${kindName}` })
   return comment
 }

@@ -3,6 +3,11 @@ import { getCurrentUserId } from '@/core/session/session'
 import { readStorage, removeStorage, storage } from '@/platform/storage'
 import { createUuid } from '@/platform/uuid'
 
+const keyOf = (wish: string) => `open_request_v1:${getCurrentUserId()}:${wish}`
+
+/** Whether this wish has been sent and its outcome is not known: it may be paid already. */
+export const isUnsettled = (wish: string): boolean => Boolean(readStorage<string>(keyOf(wish)))
+
 /**
  * For a call that must not be done twice. Until its outcome is known, also after a restart, the same `wish` of the same
  * person is sent under the same id. The wish is stored on the device, so it holds no secret.
@@ -13,7 +18,7 @@ export async function sendOnce<Answer>(
   wish: string,
   send: (requestId: string) => Promise<Answer>,
 ): Promise<Answer> {
-  const key = `open_request_v1:${getCurrentUserId()}:${wish}`
+  const key = keyOf(wish)
   const requestId = readStorage<string>(key) || createUuid()
   try {
     storage.setVerified(key, requestId)

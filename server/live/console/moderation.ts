@@ -2,7 +2,8 @@ import { describePerson, needAccount } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { fellows } from '@server/base/fellows'
 import { daysAgo, keep } from '@server/base/records'
-import { listComments } from '@server/content/comments'
+import { isSameTarget } from '@server/catalogue/catalogue'
+import { comments } from '@server/content/comments'
 import { isFollowing } from '@server/content/marks'
 import { settingsOf } from '@server/live/office/settings'
 import { type Room, roomTarget } from '@server/live/rooms/rooms'
@@ -49,14 +50,17 @@ export function mute(room: Room, userId: string, minutes?: number): void {
   mutes.records.push({ roomId: room.id, userId, expiresAt: minutes ? daysAgo(-minutes / 1440) : undefined })
 }
 
-/** The host's rules hold for everybody but the host. */
+/** Holds for everybody but the host. A mute outlasts the live; the rules end with it. */
 export function needMayComment(room: Room, userId: string): void {
   if (userId === room.hostId) return
   const { slowModeSeconds, followersOnly } = rulesOf(room)
   if (!settingsOf(room.hostId).privacy.allowComment) throw new Refusal('主播已关闭评论', 403, 403)
   if (isMuted(room, userId)) throw new Refusal('你已被主播禁言', 403, 403)
+  if (room.status !== 'LIVING') return
   if (followersOnly && !isFollowing(userId, room.hostId)) throw new Refusal('关注主播后即可发言', 403, 403)
-  const last = listComments(roomTarget(room), userId).find((one) => one.userId === userId)
+  const last = comments.records.findLast(
+    (one) => one.userId === userId && isSameTarget(one, roomTarget(room)),
+  )
   const wait = last ? slowModeSeconds - (Date.now() - Date.parse(last.createdAt)) / 1000 : 0
   if (wait > 0) throw new Refusal(`慢速模式已开启，请 ${Math.ceil(wait)} 秒后再发`)
 }

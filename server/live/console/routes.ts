@@ -9,7 +9,7 @@ import { useUpMinutes } from '@server/live/studio/minutes'
 import { type Context, Hono } from 'hono'
 import { describeConsole } from './describeConsole'
 import './firstComments'
-import { listMutedUsers, mute, needMayComment, rulesOf, setRules, unmute } from './moderation'
+import { listMutedUsers, mute, rulesOf, setRules, unmute } from './moderation'
 
 export const routes = new Hono()
 
@@ -60,7 +60,6 @@ routes.post('/live/rooms/:id/comment', async (c) => {
   const text = readText((await readBody(c)).content)
   const room = needRoom(c.req.param('id'), userId)
   needOnAir(room)
-  needMayComment(room, userId)
   const { id } = addComment(userId, roomTarget(room), text)
   postToRoom(openChatGroup(room), userId, { text })
   return c.json(success({ id }))

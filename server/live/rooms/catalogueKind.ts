@@ -1,4 +1,5 @@
 import { addCatalogueKind } from '@server/catalogue/catalogue'
+import { needMayComment } from '@server/live/console/moderation'
 import { mapLiveStatus } from '@/live/service/liveRoom'
 import { countOnline } from './audience'
 import { describeBooking } from './bookings'
@@ -29,4 +30,6 @@ addCatalogueKind('live', {
   }),
   isPublic: (room) => room.status !== 'ENDED' && maySee(room, undefined),
   admit: ({ id }, userId) => void needRoom(id, userId),
+  admitComment: needMayComment,
+  isAttended: (room) => room.status === 'LIVING',
 })

@@ -1,6 +1,7 @@
 import { path } from '@/core/server/path'
 import { putJson } from '@/core/server/requestClient'
 import { liveApi } from '@/live/service/liveApi'
+import { readRoom } from '@/live/service/readRoom'
 import { minutesLeft } from '@/live/studio/quality'
 
 export const consoleApi = {
@@ -15,6 +16,13 @@ export const consoleApi = {
       minutes: quota && data.quality !== 'basic' ? minutesLeft(quota, data.quality) : undefined,
     }
   },
+
+  /** False, too, when that cannot be learned. */
+  hasEnded: (roomId: string) =>
+    readRoom(roomId).then(
+      ({ status }) => status === 'ENDED' || status === 'REPLAY',
+      () => false,
+    ),
 
   /** Null stops presenting. */
   featureProduct: (roomId: string, productId: string | null) =>

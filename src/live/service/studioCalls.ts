@@ -2,7 +2,7 @@ import { isFeatureEnabled } from '@/core/config/clientConfig'
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
-import { sendOnce } from '@/payments/sendOnce'
+import { isUnsettled, sendOnce } from '@/payments/sendOnce'
 import type { LiveRoom } from './liveRoom'
 import { type RoomProductItem, readProductsOf, readRoom, type SentProduct, toRoomProduct } from './readRoom'
 import {
@@ -27,6 +27,10 @@ export function needLiveStartOpen(): void {
   if (!isFeatureEnabled('live_start'))
     throw new Error('直播开播功能正在维护，已创建的直播不会丢失，请稍后重试')
 }
+
+const wishForPackage = (packageId: string) => `live-minutes:${packageId}`
+
+export const isPackageUnsettled = (packageId: string) => isUnsettled(wishForPackage(packageId))
 
 const readHostsProducts = async (room: LiveRoom) => (await readProductsOf(room, 30)).map(toRoomProduct)
 
@@ -68,7 +72,7 @@ export const studioCalls = {
   getQuota: async () => toQuota(await getJson<LiveQuota>('/live/quota')),
   /** The minutes after the purchase. A second try after a lost answer does not buy twice. */
   purchaseQualityPackage: (packageId: string) =>
-    sendOnce(`live-minutes:${packageId}`, async (requestId) =>
+    sendOnce(wishForPackage(packageId), async (requestId) =>
       toQuota(await postJson<LiveQuota>(path`/live/quality-packages/${packageId}/purchase`, { requestId })),
     ),
 

@@ -3,11 +3,12 @@ import { practitionerId, readerId, teaMasterId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { suMing } from '@server/base/authors'
 import { daysAgo } from '@server/base/records'
+import { endRoom } from '@server/live/rooms/life'
 import { findRoom } from '@server/live/rooms/rooms'
 import { findSeat, removeSeat } from '@server/live/seats/seats'
 import { screen } from '@testing-library/dom'
 import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest'
-import { currentPagePath } from '@/core/navigation/navigation'
+import { currentPagePath, goBack } from '@/core/navigation/navigation'
 import { hostEnded } from '@/live/console/hostEnded'
 import { provideNativeExtensions } from '@/platform/native/extensions'
 import { installFakeRtc } from '@/platform/native/fakeRtc'
@@ -72,4 +73,26 @@ test('a host whose minutes run out is warned, and led to the packages', async ()
   await visit('/pkg-live/console/index?id=6003&source=obs')
   await press(/高清时长仅剩 1\d 分钟/)
   await expect.poll(currentPagePath).toBe('/pkg-live/quality-packages/index')
+})
+
+test('a live that was ended elsewhere leads to its summary, once the console is on top', async () => {
+  const above = '/pkg-live/obs-guide/index'
+  const plugin = installFakeRtc()
+  const app = await visit(address('obs'))
+  await press(/^连麦/)
+  await press('接受')
+  await screen.findByText('已接受连麦')
+  await press('关闭')
+  await app.push(above)
+  endRoom(room())
+  await expect.poll(() => plugin.isMicrophoneOpen, { timeout: 10_000 }).toBe(false)
+  expect(currentPagePath()).toBe(above)
+  goBack()
+  await expect.poll(currentPagePath, { timeout: 10_000 }).toBe('/pkg-live/end/index?id=6009')
+}, 30_000)
+
+test('the console of a live that is over opens its summary', async () => {
+  endRoom(room())
+  await visit(address('obs'))
+  await expect.poll(currentPagePath).toBe('/pkg-live/end/index?id=6009')
 })

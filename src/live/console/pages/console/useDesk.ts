@@ -1,11 +1,21 @@
 import { ref, watch } from 'vue'
 import { usePageContent } from '@/core/page/usePageContent'
+import { isRefusal } from '@/core/server/apiAnswer'
 import { consoleApi } from '@/live/console/consoleApi'
 import { useSteadyPolling } from './useSteadyPolling'
 
-/** The figures, comments and goods of a live, kept fresh, and its running time. */
-export function useDesk(roomId: string) {
-  const desk = usePageContent(() => consoleApi.fetchDesk(roomId), undefined, {
+/** The figures, comments and goods of a live, kept fresh, and its running time. `onEnded`: it was ended somewhere else. */
+export function useDesk(roomId: string, onEnded: () => void) {
+  async function fetchDesk() {
+    try {
+      return await consoleApi.fetchDesk(roomId)
+    } catch (error) {
+      if (isRefusal((error as Error).cause) && (await consoleApi.hasEnded(roomId))) onEnded()
+      throw error
+    }
+  }
+
+  const desk = usePageContent(fetchDesk, undefined, {
     id: roomId,
     needsAccount: true,
     keepOnFailure: true,

@@ -34,13 +34,24 @@ export function useObsFlow(roomId: string) {
 
   const openConsole = () => navigate(path`/pkg-live/console/index?id=${roomId}&source=obs`)
 
+  /** A start whose answer was lost has happened all the same. */
+  async function startOrFindStarted() {
+    try {
+      await obsApi.start(roomId)
+    } catch (error) {
+      const stream = await refreshObsState().catch(() => undefined)
+      if (stream?.roomStatus === 'LIVING') return
+      throw error
+    }
+    await refreshObsState()
+  }
+
   async function checkAndStart() {
     const isInSight = poll.capture()
     const { status, roomStatus } = await refreshObsState()
     if (status !== 'online') throw new Error('尚未检测到 OBS 推流')
     if (roomStatus !== 'WAITING') return
-    await obsApi.start(roomId)
-    await refreshObsState()
+    await startOrFindStarted()
     void toastSuccess('已正式开播')
     await wait(600)
     if (isInSight()) openConsole()

@@ -57,8 +57,8 @@ test('what was entered outlasts a refusal and a restart', async () => {
   await expect.poll(listMade).toMatchObject([{ price: 9.9 }])
 })
 
-test('a tier without minutes leads to a package, which a second tap after a lost answer does not buy twice', async () => {
-  addCoins(practitionerId, 1000)
+test('a tier without minutes leads to a package, which a second tap after a lost answer neither buys twice nor asks coins for', async () => {
+  addCoins(practitionerId, 300 - getCoins(practitionerId))
   const coins = getCoins(practitionerId)
   await openForm()
   await press(/^超清 1080P\s*156金币\/小时/, 'radio')
@@ -66,6 +66,9 @@ test('a tier without minutes leads to a package, which a second tap after a lost
   cutRoad('POST /live/quality-packages/uhd-90/purchase', 'back')
   await press('支付 270 金币')
   await expect.poll(() => getCoins(practitionerId)).toBe(coins - 270)
+  await press('关闭')
+  await press('余量不足 · 请购买时长包')
+  await screen.findByText(/当前金币余额：30 金币/)
   await press('支付 270 金币')
   await screen.findByText('我的剩余时长：90 分钟（约可播 1.5 小时）')
   expect(getCoins(practitionerId)).toBe(coins - 270)
