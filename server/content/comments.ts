@@ -67,7 +67,10 @@ export function listComments(target: Target, readerId: string | undefined): Stor
     .sort((one, other) => Number(other.isPinned) - Number(one.isPinned) || newestFirst(one, other))
 }
 
-const listReplies = (id: string) => comments.records.filter(({ parentId }) => parentId === id)
+export const listReplies = (id: string) => comments.records.filter(({ parentId }) => parentId === id)
+
+export const countCommentLikes = ({ id, oldLikes }: StoredComment) =>
+  oldLikes + countMarks('like', toTarget('comment', id))
 
 /** With its replies, as this reader gets it. */
 export function describeComment(comment: StoredComment, readerId?: string): Record<string, unknown> {
@@ -76,7 +79,7 @@ export function describeComment(comment: StoredComment, readerId?: string): Reco
   return {
     ...shown,
     user: describePerson(comment.userId),
-    likeCount: oldLikes + countMarks('like', itself),
+    likeCount: countCommentLikes(comment),
     isLiked: hasMark('like', readerId, itself),
     replies: listReplies(comment.id)
       .filter(({ userId }) => !hasBlocked(readerId, userId))

@@ -3,11 +3,11 @@ import { Refusal, success } from '@server/base/answers'
 import { luZhibai, suMing, zhouWanqing } from '@server/base/authors'
 import { cutPage } from '@server/base/cutPage'
 import { readBody, readText } from '@server/base/readBody'
-import { findEntry, reachThing, toTarget } from '@server/catalogue/catalogue'
+import { reachThing, toTarget } from '@server/catalogue/catalogue'
 import { type Context, Hono } from 'hono'
 import { addComment, comments, countComments, describeComment, listComments, removeComment } from './comments'
 import './firstComments'
-import { hasMark, listMarksBy, marks, setMark, sowMarks, toggleMark } from './marks'
+import { hasMark, marks, setMark, sowMarks, toggleMark } from './marks'
 
 sowMarks('follow', readerId, 'user', [practitionerId, luZhibai.id, suMing.id, zhouWanqing.id])
 
@@ -82,10 +82,4 @@ routes.get('/interaction/like/check', (c) => {
 routes.post('/interaction/collect', async (c) => {
   const { id } = needUser(c)
   return c.json(success({ collected: toggleMark('collect', id, readTarget(await readBody(c))) }))
-})
-
-routes.get('/interaction/collect', (c) => {
-  const page = cutPage(c, listMarksBy('collect', needUser(c).id))
-  const items = page.items.map((mark) => ({ ...mark, target: findEntry(mark) ?? null }))
-  return c.json(success({ ...page, items }))
 })

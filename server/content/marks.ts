@@ -93,6 +93,14 @@ export function setMark(kind: MarkKind, userId: string, target: Target): void {
     })
 }
 
+/** For the route that has just shown a thing: it enters the history, or moves to its top. A visitor has none. */
+export function noteView(userId: string | undefined, type: string, id: string): void {
+  if (!userId) return
+  const target = toTarget(type, id)
+  removeMark('view', userId, target)
+  marks.records.unshift(makeMark('view', userId, target))
+}
+
 function checkOtherPerson(kind: 'follow' | 'block', userId: string, { targetType, targetId }: Target): void {
   if (targetType !== 'USER') throw new Refusal('用户不存在', 404, 404)
   if (targetId === userId) throw new Refusal(kind === 'follow' ? '不能关注自己' : '不能拉黑自己')

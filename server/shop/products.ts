@@ -1,8 +1,9 @@
-import { findAccount } from '@server/base/accounts'
+import { currentUser, findAccount } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { type CatalogueProduct, type CatalogueSku, products as goods } from '@server/catalogue/products'
 import { isOnShelf } from '@server/catalogue/shelves'
+import { noteView } from '@server/content/marks'
 import { type Context, Hono } from 'hono'
 import type { RawProduct } from '@/shop/products/products'
 import { findFlashPrice } from './flashSales'
@@ -77,6 +78,7 @@ routes.get('/shop/products/category-tabs', (c) => {
 routes.get('/shop/products/:id', (c) => {
   const product = findProduct(c.req.param('id'))
   if (!product) throw new Refusal('商品已下架', 404, 404)
+  noteView(currentUser(c)?.id, 'product', product.id)
   return c.json(success(describeProduct(product)))
 })
 

@@ -3,7 +3,6 @@ import { type Account, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { notifySwitches, switchesOf } from '@server/base/notifySwitches'
 import { readBody, readWords } from '@server/base/readBody'
-import { marks } from '@server/content/marks'
 import { Hono } from 'hono'
 
 export const routes = new Hono()
@@ -51,10 +50,4 @@ routes.delete('/users/preferred-name', (c) => {
   const user = needUser(c)
   askedNameOf(user.id).name = ''
   return c.json(success(describePreferredName(user)))
-})
-
-routes.delete('/users/me/history', (c) => {
-  const { id } = needUser(c)
-  marks.remove(({ kind, userId }) => kind === 'view' && userId === id)
-  return c.json(success())
 })

@@ -1,6 +1,7 @@
 import { currentUser, describePerson, needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
+import { noteView } from '@server/content/marks'
 import { Hono } from 'hono'
 import { circleRoles, isExpertRole } from '@/circles/browse/roles'
 import { circles, listCountedPosts, needCircle } from './circles'
@@ -71,6 +72,7 @@ routes.get('/circles/:id', (c) => {
   const circle = needCircle(c.req.param('id'))
   const userId = currentUser(c)?.id
   const membership = findMember(circle.id, userId) ?? null
+  noteView(userId, 'circle', circle.id)
   return c.json(success({ ...describeCircle(circle, userId), announcement: circle.announcement, membership }))
 })
 

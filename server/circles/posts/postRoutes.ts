@@ -8,6 +8,7 @@ import { isSameTarget, toTarget } from '@server/catalogue/catalogue'
 import { findCircle, needCircle } from '@server/circles/browse/circles'
 import { listMembershipsOf, needMember, needRole } from '@server/circles/browse/memberships'
 import { comments } from '@server/content/comments'
+import { noteView } from '@server/content/marks'
 import { addReceiptReader } from '@server/payments/apple/recovery'
 import { type Context, Hono } from 'hono'
 import { managerRoles } from '@/circles/browse/roles'
@@ -43,6 +44,7 @@ function showPost(c: Context) {
   const userId = currentUser(c)?.id
   const post = findAsked(c)
   admit(post, userId)
+  noteView(userId, 'post', post.id)
   const attachments = post.attachments.map((file) => ({ ...file, url: new URL(file.url, c.req.url).href }))
   return c.json(success({ ...describePost(post, userId), attachments }))
 }

@@ -3,6 +3,7 @@ import { success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { newestFirst } from '@server/base/records'
 import { addCatalogueKind } from '@server/catalogue/catalogue'
+import { noteView } from '@server/content/marks'
 import { Hono } from 'hono'
 import { countStudents, hasAccess, listEnrolledCourses } from './access'
 import { type Course, courses, isListed, isOpenTo, needCourse, readCourse } from './courses'
@@ -115,6 +116,7 @@ routes.get('/courses/my', (c) => {
 
 routes.get('/courses/:id', (c) => {
   const course = readCourse(c)
+  noteView(currentUser(c)?.id, 'course', course.id)
   const intro = `${course.intro}\n${course.description}`.trim()
   return c.json(success({ ...describeCourse(course), intro, chapters: describeLessons(course) }))
 })

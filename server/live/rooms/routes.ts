@@ -1,7 +1,7 @@
 import { currentUser, needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
-import { isFollowing } from '@server/content/marks'
+import { isFollowing, noteView } from '@server/content/marks'
 import { Hono } from 'hono'
 import { describeBooking, setBooking } from './bookings'
 import './catalogueKind'
@@ -59,7 +59,9 @@ routes.get('/live/my-rooms', (c) => {
 
 routes.get('/live/rooms/:id', (c) => {
   const userId = currentUser(c)?.id
-  return c.json(success(describeRoom(needRoom(c.req.param('id'), userId), userId)))
+  const room = needRoom(c.req.param('id'), userId)
+  noteView(userId, 'live', room.id)
+  return c.json(success(describeRoom(room, userId)))
 })
 
 routes.get('/live/rooms/:id/play-url', (c) => {

@@ -10,16 +10,25 @@ import {
 } from './comments'
 import { joinFavorites, type ServerClassicFavorite, type ServerFavorite, sortNewestFirst } from './favorites'
 import { joinFollows, type ServerPerson } from './follows'
-import { groupHistory, type ServerView } from './history'
+import { groupHistory, indexHistoryTargets, type ServerView } from './history'
 import { normalizeLikedItem, type ServerLike } from './likes'
 import { joinCourseProgress } from './myCourses'
 import { type ServerNote, toMyNote } from './notes'
 
 const getItems = async <Item>(address: string) => listIn<Item>(await getJson(address), 'items')
 const firstFifty = '?page=1&pageSize=50'
+const getViews = () => getItems<ServerView>(`/users/history${firstFifty}`)
+
+/** The same call adds and removes: what was gone already, as after a lost answer, has come back and goes again. */
+async function uncollect(targetType: string, targetId: string): Promise<void> {
+  const toggle = () =>
+    postJson<{ collected?: boolean } | null>('/interaction/collect', { targetType, targetId })
+  if ((await toggle())?.collected) await toggle()
+}
 
 export const activityApi = {
-  getHistory: async () => groupHistory(await getItems<ServerView>(`/users/history${firstFifty}`)),
+  getHistory: async () => groupHistory(await getViews()),
+  getHistoryTargets: async () => indexHistoryTargets(await getViews()),
   clearHistory: async () => void (await deleteJson('/users/me/history')),
 
   getMyLikes: async () =>
@@ -59,7 +68,7 @@ export const activityApi = {
     if (type === 'POEM') await postJson(path`/poetry/${targetId}/collect`)
     else if (type === 'CLASSIC') await deleteJson(path`/classic/favorites/${targetId}`)
     else if (type === 'EBOOK') await deleteJson(path`/ebook/favorites/${targetId}`)
-    else await postJson('/interaction/collect', { targetType, targetId }) // the same call adds and removes
+    else await uncollect(targetType, targetId)
     return true
   },
 

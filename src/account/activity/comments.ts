@@ -1,21 +1,13 @@
 import { formatDateTime } from '@/core/format'
 import { seededAvatarUrl } from '@/ui/seededAvatar'
-import { readTarget, readTypeAmong, type Targeted, thingLabels } from './targets'
+import { readTarget, readTypeAmong, type Targeted } from './targets'
+import { commonKinds, pickKinds } from './thingKinds'
 
-export const commentTargetLabels = { ...thingLabels, question: '问题' }
+export const commentTargetStyles = pickKinds(...commonKinds, 'question', 'classic')
 
-export type CommentTargetType = keyof typeof commentTargetLabels
+export type CommentTargetType = keyof typeof commentTargetStyles
 
-export const commentTargetStyles: Record<CommentTargetType, { icon: string }> = {
-  article: { icon: 'file-text' },
-  course: { icon: 'play' },
-  video: { icon: 'video' },
-  product: { icon: 'shopping-bag' },
-  circle_post: { icon: 'users' },
-  question: { icon: 'help-circle' },
-}
-
-export const normalizeCommentTargetType = readTypeAmong(commentTargetLabels)
+export const normalizeCommentTargetType = readTypeAmong(commentTargetStyles)
 
 export interface ServerOwnComment extends Targeted {
   id?: string

@@ -1,7 +1,11 @@
 import { formatDate, readTime, type Time } from '@/core/format'
-import { readTarget, readTypeAmong, type Targeted, thingLabels } from './targets'
+import { readTarget, readTypeAmong, type Targeted } from './targets'
+import { commonKinds, pickKinds } from './thingKinds'
 
-export const favoriteTypeLabels = { ...thingLabels, comment: '评论' }
+const favoriteKinds = pickKinds(...commonKinds, 'comment', 'replay')
+
+/** A live room is collected from its replay. */
+const readFavoriteType = (type = '') => readTypeAmong(favoriteKinds)(type.replace(/^live$/i, 'replay'))
 
 export type ServerFavorite = Targeted & { id?: string | number; createdAt?: string }
 
@@ -18,7 +22,7 @@ export interface FavoriteItem {
   /** As the server names it: sent back to remove the favourite. */
   targetType: string
   targetId: string
-  type: keyof typeof favoriteTypeLabels | 'classic'
+  type: keyof typeof favoriteKinds | 'classic'
   title: string
   subtitle: string
   cover: string
@@ -28,14 +32,14 @@ export interface FavoriteItem {
 }
 
 export function normalizeFavorite(favorite: ServerFavorite): FavoriteItem {
-  const { type, title } = readTarget(favorite, readTypeAmong(favoriteTypeLabels))
+  const { type, title } = readTarget(favorite, readFavoriteType)
   return {
     id: String(favorite.id),
     targetType: favorite.targetType ?? '',
     targetId: String(favorite.targetId ?? ''),
     type,
     title,
-    subtitle: favorite.target?.author?.nickname || favoriteTypeLabels[type],
+    subtitle: favorite.target?.author?.nickname || favoriteKinds[type].label,
     cover: favorite.target?.cover ?? '',
     collectedAt: formatDate(favorite.createdAt),
     isInvalid: !favorite.target,

@@ -1,14 +1,8 @@
 import { formatClockTime, formatDate, formatDayLabel, type Time } from '@/core/format'
-import { readTypeAmong } from './targets'
+import { readTypeAmong, toKindName } from './targets'
+import { pickKinds } from './thingKinds'
 
-export const historyTypeStyles = {
-  course: { icon: 'book-open', label: '课程' },
-  video: { icon: 'video', label: '视频' },
-  live: { icon: 'radio', label: '直播' },
-  article: { icon: 'file-text', label: '文章' },
-  product: { icon: 'shopping-bag', label: '商品' },
-  circle: { icon: 'users', label: '圈子' },
-}
+export const historyTypeStyles = pickKinds('course', 'video', 'live', 'article', 'product', 'circle')
 
 export const normalizeHistoryType = (type = '') =>
   readTypeAmong(historyTypeStyles)(type.replace(/^post$/i, 'circle'))
@@ -16,6 +10,7 @@ export const normalizeHistoryType = (type = '') =>
 export interface ServerView {
   id: string | number
   targetType: string
+  targetId: string | number
   title: string
   cover: string
   createdAt: string
@@ -52,3 +47,14 @@ export function groupHistory(views: Partial<ServerView>[]): BrowseHistoryGroup[]
   }
   return [...groups.values()]
 }
+
+/** What each record of the history is about, by the record's id. */
+export type HistoryTargets = Map<string, { type: string; id: string }>
+
+export const indexHistoryTargets = (views: Partial<ServerView>[]): HistoryTargets =>
+  new Map(
+    views.map(({ id, targetType, targetId }) => [
+      String(id),
+      { type: toKindName(targetType), id: String(targetId ?? '') },
+    ]),
+  )

@@ -1,21 +1,11 @@
 import { formatDate } from '@/core/format'
 import { seededAvatarUrl } from '@/ui/seededAvatar'
-import { readTarget, readTypeAmong, type Targeted, thingLabels } from './targets'
+import { readTarget, readTypeAmong, type Targeted } from './targets'
+import { commonKinds, pickKinds } from './thingKinds'
 
-export const likeTargetLabels = { ...thingLabels, question: '问题', answer: '回答', comment: '评论' }
+export const likeTargetStyles = pickKinds(...commonKinds, 'question', 'answer', 'comment')
 
-export type LikeTargetType = keyof typeof likeTargetLabels
-
-export const likeTargetStyles: Record<LikeTargetType, { icon: string }> = {
-  article: { icon: 'file-text' },
-  course: { icon: 'book-open' },
-  video: { icon: 'video' },
-  product: { icon: 'shopping-bag' },
-  circle_post: { icon: 'users' },
-  question: { icon: 'help-circle' },
-  answer: { icon: 'message-square' },
-  comment: { icon: 'message-square' },
-}
+export type LikeTargetType = keyof typeof likeTargetStyles
 
 export const likeFilterTabs: { label: string; value: LikeTargetType | 'all' }[] = [
   { label: '全部', value: 'all' },
@@ -36,7 +26,7 @@ export interface LikedItem {
 }
 
 export function normalizeLikedItem(like: ServerLike): LikedItem {
-  const target = readTarget(like, readTypeAmong(likeTargetLabels))
+  const target = readTarget(like, readTypeAmong(likeTargetStyles))
   const given = like.target?.author
   const author = given
     ? { nickname: given.nickname ?? '', avatar: given.avatar || seededAvatarUrl(target.id) }

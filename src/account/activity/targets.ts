@@ -13,11 +13,13 @@ export interface Targeted {
 
 export const goneTitle = '内容已删除'
 
+export const toKindName = (serverType = '') => serverType.toLowerCase().replace(/^post$/, 'circle_post')
+
 /** Reads the server's type as one of `known`; any other counts as an article. */
 export const readTypeAmong =
   <Type extends string>(known: Readonly<Record<Type | 'article', unknown>>) =>
   (serverType = ''): Type | 'article' => {
-    const type = serverType.toLowerCase().replace(/^post$/, 'circle_post')
+    const type = toKindName(serverType)
     return Object.hasOwn(known, type) ? (type as Type) : 'article'
   }
 
@@ -29,12 +31,3 @@ export const readTarget = <Type>(
   type: readType(target?.type ?? targetType),
   title: target?.title || goneTitle,
 })
-
-/** The names of the things that can be liked, commented on and kept alike. */
-export const thingLabels = {
-  article: '文章',
-  course: '课程',
-  video: '视频',
-  product: '商品',
-  circle_post: '帖子',
-}

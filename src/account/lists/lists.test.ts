@@ -1,0 +1,90 @@
+import { refuseNext } from '@server/app'
+import { memberId, readerId } from '@server/base/accounts'
+import { Refusal } from '@server/base/answers'
+import { toTarget } from '@server/catalogue/catalogue'
+import { addComment, comments } from '@server/content/comments'
+import { listMarksBy, removeMark } from '@server/content/marks'
+import { callAs } from '@server/testing/callAs'
+import { screen } from '@testing-library/dom'
+import { beforeEach, expect, test } from 'vitest'
+import { activityApi } from '@/account/activity/activityApi'
+import { currentPagePath } from '@/core/navigation/navigation'
+import { fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+
+const busy = new Refusal('服务繁忙')
+const article = toTarget('article', '2008')
+beforeEach(() => signIn())
+
+test('after a batch that failed in part, the second try collects nothing again', async () => {
+  await visit('/favorites')
+  await screen.findByRole('link', { name: '论语' })
+  await press('管理')
+  await press('论语', 'link')
+  await press('全选')
+  refuseNext('DELETE /classic/favorites/4002', busy)
+  await press('删除 (5)')
+  await press('确认')
+  await screen.findByText('服务繁忙')
+  expect(listMarksBy('collect', readerId)).toMatchObject([{ targetId: '4002' }])
+
+  await press('删除 (5)')
+  await press('确认')
+  await screen.findByText('已取消5个收藏')
+  expect(listMarksBy('collect', readerId)).toEqual([])
+})
+
+test('a favourite that was taken back elsewhere is not collected again', async () => {
+  removeMark('collect', readerId, article)
+  await activityApi.removeFavorite(article.targetType, article.targetId)
+  expect(listMarksBy('collect', readerId).map(({ targetId }) => targetId)).not.toContain(article.targetId)
+})
+
+test('a batch of comments leaves selected exactly the one that failed', async () => {
+  comments.remove(({ userId }) => userId === readerId)
+  const [, second] = ['其一', '其二', '其三'].map((text) => addComment(readerId, article, text))
+  await visit('/mine/my-comments')
+  await press('管理')
+  await press('全选')
+  refuseNext(`DELETE /interaction/comment/${second.id}`, busy)
+  await press('删除 (3)')
+  await screen.findByText('已删除 2 条，1 条失败')
+  expect(screen.getAllByRole('checkbox')).toEqual([
+    screen.getByRole('checkbox', { name: '选择：其二', checked: true }),
+  ])
+})
+
+test('a reply that fails keeps its text; once sent, its comment waits no longer', async () => {
+  await visit('/mine/received-comments')
+  await press('待回复 (2)', 'tab')
+  screen.getAllByRole('button', { name: '回复' })[0].click()
+  await fill('回复内容', ' 多谢指点 ')
+  refuseNext('POST /interaction/comment', busy)
+  await press('发送')
+  await screen.findByText('服务繁忙')
+  await press('发送')
+  await screen.findByRole('tab', { name: '待回复 (1)' })
+  const received = await activityApi.getReceivedComments()
+  expect(received.filter(({ myReply }) => myReply?.content === '多谢指点')).toHaveLength(1)
+})
+
+test('a notification whose mark is refused opens all the same, and stays unread', async () => {
+  await visit('/notifications')
+  refuseNext('PUT /notifications/1/read', busy)
+  await press(/陆知白回复了你/)
+  await expect.poll(currentPagePath, { timeout: 10_000 }).toContain('articles/detail?id=2001')
+  expect(screen.getByText('陆知白回复了你').nextElementSibling?.getAttribute('aria-label')).toBe('未读')
+})
+
+test.each([
+  ['/courses/1003', 'COURSE'],
+  ['/shop/products/5004', 'PRODUCT'],
+  ['/circles/103', 'CIRCLE'],
+  ['/circles/posts/7001', 'POST'],
+  ['/live/rooms/6009', 'LIVE'],
+])('%s enters the history of who has opened it, once', async (address, targetType) => {
+  await callAs(memberId, `GET ${address}`)
+  await callAs(memberId, `GET ${address}`)
+  expect((await callAs(memberId, 'GET /users/history')).data.items).toMatchObject([{ targetType }])
+})
