@@ -28,6 +28,7 @@ test('after a batch that failed in part, the second try collects nothing again',
   await press('确认')
   await screen.findByText('服务繁忙')
   expect(listMarksBy('collect', readerId)).toMatchObject([{ targetId: '4002' }])
+  await expect.poll(() => screen.queryByRole('dialog'), { timeout: 10_000 }).toBeNull()
 
   await press('删除 (5)')
   await press('确认')
