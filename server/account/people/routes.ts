@@ -1,5 +1,5 @@
 import { describePerson, needAccount, needUser, practitionerId, readerId } from '@server/base/accounts'
-import { success } from '@server/base/answers'
+import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { fellows } from '@server/base/fellows'
 import { listCatalogue } from '@server/catalogue/catalogue'
@@ -21,8 +21,9 @@ const followLists = {
 
 for (const [name, listIds] of Object.entries(followLists))
   routes.get(`/users/:id/${name}`, (c) => {
-    needUser(c)
-    const { items, total } = cutPage(c, listIds(needAccount(c.req.param('id') ?? '').id))
+    const { id } = needUser(c)
+    if (id !== c.req.param('id')) throw new Refusal('只能查看自己的关注与粉丝', 403, 403)
+    const { items, total } = cutPage(c, listIds(id))
     return c.json(success({ [name]: items.map(describePerson), total }))
   })
 
