@@ -27,6 +27,15 @@ test('the plaza plays what is on air, and a booking made there holds on the prev
   await see(page, '预约成功，开播前将提醒你')
 })
 
+test('the streams of the plaza end under another page, and begin again with the plaza', async () => {
+  const page = await openApp('pkg-live/plaza/index')
+  await seePlaying(page)
+  await press(page, '搜索直播')
+  await page.waitForFunction(() => !document.querySelector('.live-player'))
+  await page.goBack()
+  await seePlaying(page)
+})
+
 test('a replay is found, and played by its chapters', async () => {
   const page = await openApp('pkg-live/replay-home/index')
   await press(page, '搜索直播回放')

@@ -2,6 +2,7 @@ import { describePerson, findAccount, hasRole } from '@server/base/accounts'
 import { chengBoheng, heYiqin, luZhibai, qingnang, suMing, tingsong, zhouWanqing } from '@server/base/authors'
 import { fellows } from '@server/base/fellows'
 import { sowMarks } from '@server/content/marks'
+import { rateHost } from '@server/live/office/reviews'
 import { countOnline } from '@server/live/rooms/audience'
 import { countFollowers } from '@server/live/rooms/describeRoom'
 import { countFigures } from '@server/live/rooms/events'
@@ -10,13 +11,13 @@ import type { LiveHostItem } from '@/live/service/browseRecords'
 
 /** How the hosts stood before the server started. */
 const standings = [
-  { host: chengBoheng, rating: 4.9, followers: 38 },
-  { host: zhouWanqing, rating: 4.9, followers: 33 },
-  { host: luZhibai, rating: 4.8, followers: 29 },
-  { host: qingnang, rating: 4.7, followers: 24 },
-  { host: suMing, rating: 4.8, followers: 19 },
-  { host: tingsong, rating: 4.6, followers: 16 },
-  { host: heYiqin, rating: 0, followers: 12 },
+  { host: chengBoheng, followers: 38 },
+  { host: zhouWanqing, followers: 33 },
+  { host: luZhibai, followers: 29 },
+  { host: qingnang, followers: 24 },
+  { host: suMing, followers: 19 },
+  { host: tingsong, followers: 16 },
+  { host: heYiqin, followers: 12 },
 ]
 
 fellows.forEach(({ id }, place) => {
@@ -57,7 +58,7 @@ export function listHosts(userId: string | undefined): (LiveHostItem & { hostId:
       verified: isVerified(hostId),
       followers: countFollowers(hostId),
       likes: held.reduce((sum, one) => sum + countFigures(one).likes, 0),
-      rating: standings.find(({ host }) => host.id === hostId)?.rating ?? 0,
+      rating: rateHost(hostId),
       liveCount: held.length,
     }
   })

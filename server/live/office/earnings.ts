@@ -1,6 +1,8 @@
+import { book } from '@server/base/ledger'
 import { daysAgo } from '@server/base/records'
 import type { RoomEvent } from '@server/live/rooms/events'
-import { listRoomsOf, startOf } from '@server/live/rooms/rooms'
+import { onRoom } from '@server/live/rooms/life'
+import { listRoomsEverMade, type Room, startOf } from '@server/live/rooms/rooms'
 import { coinRate } from '@server/payments/coins'
 import { formatDate, roundPrice } from '@/core/format'
 import { liveEarningsRanges } from '@/live/service/catalogues'
@@ -10,28 +12,31 @@ import { growthOf, sumGifts, sumOf, sumSales } from './figures'
 const shareOfGifts = 0.5
 const shareOfSales = 0.1
 
-/** One line for each kind of gift and each product of a live, the latest live first. */
+/** One line for each product and each kind of gift. */
+function listLines(room: Room, counts?: (event: RoomEvent) => boolean) {
+  const goods = sumSales(room, counts).map(({ title, sales, revenue }) => ({
+    type: 'goods' as const,
+    desc: `${title} × ${sales}`,
+    amount: roundPrice(revenue * shareOfSales),
+    gmv: revenue,
+  }))
+  const rewards = sumGifts(room, counts).map(({ name, count, totalCoin }) => ({
+    type: 'reward' as const,
+    desc: `${name} × ${count}`,
+    amount: roundPrice((totalCoin / coinRate) * shareOfGifts),
+    gmv: 0,
+  }))
+  const live = { live: room.title, date: formatDate(startOf(room)) }
+  return [...goods, ...rewards].map((line, index) => ({ id: `${room.id}-${index}`, ...live, ...line }))
+}
+
+/** The latest live first. */
 function listEarned(hostId: string, fromDaysAgo: number, toDaysAgo: number) {
   const [from, to] = [daysAgo(fromDaysAgo), daysAgo(toDaysAgo)]
-  const isWithin = ({ createdAt }: RoomEvent) => createdAt > from && createdAt <= to
-  return listRoomsOf(hostId)
+  return listRoomsEverMade()
+    .filter((room) => room.hostId === hostId)
     .sort((one, other) => startOf(other) - startOf(one))
-    .flatMap((room) => {
-      const rewards = sumGifts(room, isWithin).map(({ name, count, totalCoin }) => ({
-        type: 'reward' as const,
-        desc: `${name} × ${count}`,
-        amount: roundPrice((totalCoin / coinRate) * shareOfGifts),
-        gmv: 0,
-      }))
-      const goods = sumSales(room, isWithin).map(({ title, sales, revenue }) => ({
-        type: 'goods' as const,
-        desc: `${title} × ${sales}`,
-        amount: roundPrice(revenue * shareOfSales),
-        gmv: revenue,
-      }))
-      const live = { live: room.title, date: formatDate(startOf(room)) }
-      return [...goods, ...rewards].map((line, index) => ({ id: `${room.id}-${index}`, ...live, ...line }))
-    })
+    .flatMap((room) => listLines(room, ({ createdAt }) => createdAt > from && createdAt <= to))
 }
 
 const totalOf = (lines: { amount: number }[]) => sumOf(lines, ({ amount }) => amount)
@@ -54,3 +59,17 @@ export function describeEarnings(hostId: string, range?: string): LiveEarnings {
     records,
   }
 }
+
+// What a live has earned may be withdrawn once it is over.
+onRoom('ended', (room) => {
+  const amount = totalOf(listLines(room))
+  if (amount)
+    book({
+      userId: room.hostId,
+      currency: 'income',
+      amount,
+      scene: 'earning',
+      description: `直播收益 · ${room.title}`,
+      refId: room.id,
+    })
+})

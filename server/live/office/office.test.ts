@@ -1,4 +1,5 @@
 import { practitionerId, readerId, teaMasterId } from '@server/base/accounts'
+import { sumLedger } from '@server/base/ledger'
 import { markAbsent, markPresent } from '@server/live/rooms/audience'
 import { recordEvent } from '@server/live/rooms/events'
 import { addRoom, endRoom, startRoom } from '@server/live/rooms/life'
@@ -33,7 +34,10 @@ test('figures and earnings follow what happened in the room, and leave their per
   passMinutes(1)
   recordEvent(room, 'one', { kind: 'gift', giftId: 'tea', name: '清茶', quantity: 4, totalCoin: 40 })
   recordEvent(room, 'one', { kind: 'sale', orderId: 'o', productId: '5007', quantity: 1, amount: 128 })
+  const balance = sumLedger(readerId, 'income')
   endRoom(room)
+  endRoom(room)
+  expect(sumLedger(readerId, 'income') - balance).toBeCloseTo(14.8)
 
   expect(describeOverview(room)).toMatchObject({ viewCount: 2, peakOnline: 2, gmv: 128, totalGiftCoin: 40 })
   expect(listTrend(room)).toMatchObject([
@@ -44,6 +48,12 @@ test('figures and earnings follow what happened in the room, and leave their per
   passMinutes(8 * 1440)
   expect(describeEarnings(readerId).stats).toMatchObject({ total: 0, trend: -100 })
   expect(describeEarnings(readerId, '30d').stats.total).toBe(14.8)
+})
+
+test('what a live has earned stays when the live is deleted', async () => {
+  await callAs(practitionerId, 'DELETE /live/rooms/6011')
+  const { records } = describeEarnings(practitionerId, '90d')
+  expect(records.map(({ live }) => live)).toContain('大运与流年怎么合看')
 })
 
 test('a host who has switched them off gets neither comments nor a replay', async () => {

@@ -20,6 +20,10 @@ const firstReviews: [roomId: string, rating: number, content: string, reply?: st
   ['6008', 5, '跟着点到第四汤，沫饽真的立起来了。'],
   ['6014', 5, '一张纸画完六十四卦，第一次觉得它们是长出来的。'],
   ['6016', 4, '照着说的午后两点又去看了一次房，客厅果然被前楼挡住了。'],
+  ['6006', 5, '从水口一路走到寝堂，才明白每一道门槛都有来历。'],
+  ['6006', 4, '边走边拍有些晃，天井那一段很想停下来多看一会儿。'],
+  ['6007', 5, '把《寒食雨》和《定风波》放在同一个春天里读，从前没有人这样讲给我听。'],
+  ['6015', 4, '起卦的算法跟上了，互卦还得回去再画几遍。'],
 ]
 
 const reviews = keep(() =>
@@ -51,6 +55,12 @@ export function describeReviews(hostId: string, filter = 'all'): LiveReviewList 
     return { star, count, pct: Math.round((count / (all.length || 1)) * 100) }
   })
   return { dist, reviews: all.filter((review) => passesReviewFilter(review, filter)) }
+}
+
+/** To one decimal; 0 for a host without reviews. */
+export function rateHost(hostId: string): number {
+  const all = describeReviews(hostId).reviews
+  return Math.round((all.reduce((sum, { rating }) => sum + rating, 0) / (all.length || 1)) * 10) / 10
 }
 
 export function replyToReview(hostId: string, reviewId: string, reply: string): void {

@@ -2,7 +2,7 @@ import { fellows } from '@server/base/fellows'
 import { seededRandom } from '@server/base/seededRandom'
 import { findProduct } from '@server/shop/products'
 import type { RoomEvent } from './events'
-import { isOver, type Room, rooms, secondsOnAir, startOf } from './rooms'
+import { isOver, listRoomsEverMade, type Room, secondsOnAir, startOf } from './rooms'
 
 const gifts = [
   { giftId: 'tea', name: '清茶', coin: 10 },
@@ -41,4 +41,6 @@ function listPastEvents(room: Room): RoomEvent[] {
 
 /** Not of a room that was on air when the server started, though it may have ended since. */
 export const firstEvents = () =>
-  rooms.records.filter((room) => isOver(room) && !room.seeded.online).flatMap(listPastEvents)
+  listRoomsEverMade()
+    .filter((room) => isOver(room) && !room.seeded.online)
+    .flatMap(listPastEvents)

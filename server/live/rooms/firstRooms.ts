@@ -142,7 +142,7 @@ const listRooms = (): NewRoom[] => [
   },
   {
     title: '《子平真诠》共读：论用神', hostId: practitionerId, circleId: '101', tags: ['命理八字', '共读'],
-    description: lines('八字用神，专求月令', '', '### 这一讲', '- 逐句读《论用神》一篇', '- 分清**顺用**与**逆用**', '- 各举一例，当堂排盘'),
+    description: lines('八字用神，专求月令', '', '### 这一讲', '- 逐句读《论用神》一篇', '- 分清顺用与逆用', '- 各举一例，当堂排盘'),
     orientation: 'landscape', visibility: 'CIRCLE_ONLY', plannedMinutes: 60,
     ...announced(74, 86),
   },
@@ -185,7 +185,7 @@ const listRooms = (): NewRoom[] => [
   },
   {
     title: '《勤礼碑》精临：横与竖', hostId: calligrapherId, circleId: '105', tags: ['书法', '颜体'],
-    description: lines('一晚只写两种笔画，写透为止', '', '### 请备好', '- 兼毫中楷一支，毛边纸十张', '- 自己最近临的一页，当堂点评', '', '横细竖粗人人看得见，难在**细而不弱**。'),
+    description: lines('一晚只写两种笔画，写透为止', '', '### 请备好', '- 兼毫中楷一支，毛边纸十张', '- 自己最近临的一页，当堂点评', '', '**横细竖粗人人看得见，难在细而不弱。**'),
     productIds: ['5001', '5002'], price: 9.9, quality: 'hd', plannedMinutes: 120,
     ...announced(98, 204),
   },

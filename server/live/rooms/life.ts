@@ -5,7 +5,16 @@ import { notify } from '@server/base/notify'
 import { daysAgo } from '@server/base/records'
 import { completeRoom } from './blankRoom'
 import { bookings, listBookers } from './bookings'
-import { isOver, listRoomsOf, type NewRoom, needOnAir, type Room, rooms, roomTarget } from './rooms'
+import {
+  deletedRooms,
+  isOver,
+  listRoomsOf,
+  type NewRoom,
+  needOnAir,
+  type Room,
+  rooms,
+  roomTarget,
+} from './rooms'
 
 /*
  * addRoom → WAITING → startRoom → LIVING → endRoom → ENDED → (by itself, if recorded) → REPLAY
@@ -61,4 +70,5 @@ export function removeRoom(room: Room): void {
   if (room.status === 'WAITING') tellBookers(room, '你预约的直播已取消', false)
   bookings.records = bookings.records.filter(({ roomId }) => roomId !== room.id)
   rooms.records = rooms.records.filter((one) => one !== room)
+  deletedRooms.records.push(room)
 }

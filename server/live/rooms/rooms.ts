@@ -10,6 +10,11 @@ export type * from './roomRecord'
 
 export const rooms = keep(firstRooms)
 
+/** Nobody can open them, but what they have earned still counts. */
+export const deletedRooms = keep((): Room[] => [])
+
+export const listRoomsEverMade = () => [...rooms.records, ...deletedRooms.records]
+
 export const findRoom = (id: string) => rooms.records.find((room) => room.id === id)
 
 export const listRoomsOf = (hostId: string) => rooms.records.filter((room) => room.hostId === hostId)

@@ -1,6 +1,13 @@
 import { useAction } from '@/core/page/useAction'
+import { isNotFound } from '@/core/server/apiAnswer'
 import { liveApi } from '@/live/service/liveApi'
 import { confirm, type Question, toastSuccess } from '@/platform/dialogs'
+
+/** A room that is no longer there was deleted in another tab, or by a call whose answer was lost. */
+const deleteRoom = (roomId: string) =>
+  liveApi.deleteRoom(roomId).catch((error) => {
+    if (!isNotFound(error)) throw error
+  })
 
 /** Asks, then deletes a room, one at a time. `drop` takes it out of the page's list. */
 export function useRoomRemoval(drop: (roomId: string) => void) {
@@ -8,7 +15,7 @@ export function useRoomRemoval(drop: (roomId: string) => void) {
 
   return async (roomId: string, question: Question) => {
     if (busy.value || !(await confirm({ ...question, isDangerous: true }))) return
-    if (!(await run(() => liveApi.deleteRoom(roomId), { fallback: '删除失败' }))) return
+    if (!(await run(() => deleteRoom(roomId), { fallback: '删除失败' }))) return
     drop(roomId)
     void toastSuccess('已删除')
   }

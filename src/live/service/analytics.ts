@@ -71,10 +71,14 @@ function listKeyMoments(points: TrendPoint[]) {
   ]
 }
 
+/** The first point of each stretch stands for it, but the peak is never left out. */
 function thinOut(points: TrendPoint[]) {
+  const most = Math.max(...points.map(({ online }) => online))
+  const peakAt = points.findIndex(({ online }) => online === most)
   const step = Math.ceil(points.length / mostTrafficPoints)
   return points
     .filter((_, index) => index % step === 0)
+    .map((point, stretch) => (stretch === Math.floor(peakAt / step) ? points[peakAt] : point))
     .map(({ minute, online }) => ({ time: formatClockTime(minute), value: online }))
 }
 

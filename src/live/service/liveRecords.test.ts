@@ -44,7 +44,7 @@ const silence: AnalyticsAnswers = {
 test('the analytics of a room are read from its answers, and hold without any', () => {
   const trends = Array.from({ length: 61 }, (_, minute) => ({
     minute: new Date(2026, 2, 5, 20, minute).toISOString(),
-    online: Math.min(minute, 40),
+    online: minute === 40 ? 99 : minute,
     orders: Number(minute >= 10),
     gmv: minute === 20 ? 300 : 0,
   }))
@@ -59,6 +59,7 @@ test('the analytics of a room are read from its answers, and hold without any', 
     audience: { gender: '男 1 / 女 2' },
   })
   expect(report.trafficData).toHaveLength(21)
+  expect(report.trafficData).toContainEqual({ time: '20:40', value: 99 })
   expect(report.keyMoments.map(({ time }) => time)).toEqual(['20:40', '20:10', '20:20'])
   expect(report.coreStats.map(({ trend, change }) => `${trend} ${change}`)).toEqual([
     'up +12%',
