@@ -22,7 +22,13 @@ export type ServerLike = Targeted & { id?: string; createdAt?: string }
 export interface LikedItem {
   id: string
   createdAt: string
-  target: { id: string; type: LikeTargetType; title: string; author?: { nickname: string; avatar: string } }
+  target: {
+    id: string
+    type: LikeTargetType
+    title: string
+    cover?: string
+    author?: { nickname: string; avatar: string }
+  }
 }
 
 export function normalizeLikedItem(like: ServerLike): LikedItem {
@@ -31,5 +37,9 @@ export function normalizeLikedItem(like: ServerLike): LikedItem {
   const author = given
     ? { nickname: given.nickname ?? '', avatar: given.avatar || seededAvatarUrl(target.id) }
     : undefined
-  return { id: like.id ?? '', createdAt: formatDate(like.createdAt), target: { ...target, author } }
+  return {
+    id: like.id ?? '',
+    createdAt: formatDate(like.createdAt),
+    target: { ...target, cover: like.target?.cover || undefined, author },
+  }
 }

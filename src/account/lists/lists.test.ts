@@ -8,7 +8,9 @@ import { callAs } from '@server/testing/callAs'
 import { screen } from '@testing-library/dom'
 import { beforeEach, expect, test } from 'vitest'
 import { activityApi } from '@/account/activity/activityApi'
+import { articleApi } from '@/circles/posts/articleApi'
 import { currentPagePath } from '@/core/navigation/navigation'
+import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -68,6 +70,31 @@ test('a reply that fails keeps its text; once sent, its comment waits no longer'
   await screen.findByRole('tab', { name: '待回复 (1)' })
   const received = await activityApi.getReceivedComments()
   expect(received.filter(({ myReply }) => myReply?.content === '多谢指点')).toHaveLength(1)
+})
+
+test.each(['there', 'back'] as const)(
+  'a reply lost on its way %s and sent again is there once',
+  async (way) => {
+    const text = '受教了'
+    await visit('/mine/received-comments')
+    const [reply] = await screen.findAllByRole('button', { name: '回复' })
+    reply.click()
+    await fill('回复内容', text)
+    cutRoad('POST /interaction/comment', way)
+    await press('发送')
+    await screen.findByText(/网络/)
+    await press('发送')
+    await screen.findByText('回复成功')
+    expect(comments.records.filter(({ content }) => content === text)).toHaveLength(1)
+  },
+)
+
+test('a draft that was deleted elsewhere leaves the list', async () => {
+  await visit('/drafts')
+  await press(/^删除草稿：读完一遍/)
+  await articleApi.deleteDraft('2102')
+  await press('确认')
+  await screen.findByText('还没有草稿')
 })
 
 test('a notification whose mark is refused opens all the same, and stays unread', async () => {
