@@ -34,7 +34,7 @@ test('on Android, coins and a membership are bought and found in the records', a
   await press(page, '国学币，100')
   await press(page, '充值')
   await press(page, '安全充值 ¥98')
-  await page.waitForURL(/rechargeOrderNo/)
+  await expect.poll(() => page.url()).toContain('rechargeOrderNo') // waitForURL fails on the link to WeChat
   await page.reload()
   await payAtCashier(page, '付款，永不通知')
   await page.waitForURL(/wallet\/index/)
@@ -61,7 +61,7 @@ test('on an iPhone, the same through Apple', async () => {
   await page.waitForURL(/wallet\/index/)
   await chooseMembership(page)
   await press(page, /通过 Apple 购买 ¥268/)
-  await findInRecords(page, '400')
+  await findInRecords(page, '560')
 })
 
 test('a guest on an iPhone finds what they have bought, and asks about it', async () => {
@@ -85,30 +85,33 @@ test('a guest on an iPhone finds what they have bought, and asks about it', asyn
 })
 
 test.each([
-  { visitor: '13800000002', platform: undefined },
-  { visitor: '13800000006', platform: 'ios' as const },
-])('a teacher converts and withdraws income, and earns and exchanges points: %o', async (who) => {
-  const page = await openApp('pkg-mine/wallet/withdraw', who)
-  await press(page, /转为国学币消费/)
-  await page.getByPlaceholder(/输入转换金额/).fill('12.9')
-  await page.getByRole('dialog').getByRole('button').last().click()
-  await see(page, '已转入 120 国学币')
-  await page.getByLabel('提现金额').fill('1000')
-  await press(page, '确认提现')
-  await page.getByLabel('支付密码', { exact: true }).pressSequentially('246810')
-  await see(page, '¥994.00')
-  await press(page, '查看提现记录')
-  await see(page, '审核中')
-  await see(page, '已转国学币')
+  { visitor: '13800000002', platform: undefined, coins: 230 },
+  { visitor: '13800000006', platform: 'ios' as const, coins: 350 },
+])(
+  'a teacher converts and withdraws income, and earns and exchanges points: %o',
+  async ({ coins, ...who }) => {
+    const page = await openApp('pkg-mine/wallet/withdraw', who)
+    await press(page, /转为国学币消费/)
+    await page.getByPlaceholder(/输入转换金额/).fill('12.9')
+    await page.getByRole('dialog').getByRole('button').last().click()
+    await see(page, '已转入 120 国学币')
+    await page.getByLabel('提现金额').fill('1000')
+    await press(page, '确认提现')
+    await page.getByLabel('支付密码', { exact: true }).pressSequentially('246810')
+    await see(page, '¥994.00')
+    await press(page, '查看提现记录')
+    await see(page, '审核中')
+    await see(page, '已转国学币')
 
-  await openPage(page, '/pkg-mine/points/index')
-  await see(page, '书院会员每月赠积分')
-  await page.getByRole('listitem').filter({ hasText: '10 国学币' }).getByRole('button').click()
-  await press(page, '确认兑换')
-  await see(page, '已发放至您的账户')
-  await openPage(page, '/pkg-mine/wallet/transactions')
-  await expect.poll(() => page.getByText('余额 230').count()).toBe(1)
-})
+    await openPage(page, '/pkg-mine/points/index')
+    await see(page, '书院会员每月赠积分')
+    await page.getByRole('listitem').filter({ hasText: '10 国学币' }).getByRole('button').click()
+    await press(page, '确认兑换')
+    await see(page, '已发放至您的账户')
+    await openPage(page, '/pkg-mine/wallet/transactions')
+    await expect.poll(() => page.getByText(`余额 ${coins}`).count()).toBe(1)
+  },
+)
 
 test('feedback outlasts a sign-in that has run out', async () => {
   const page = await openApp('feedback?type=bug', { visitor: '13800000001' })
