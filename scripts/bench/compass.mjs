@@ -7,6 +7,7 @@ async function measureTurning() {
   await page.getByRole('button', { name: '三元盘' }).click()
   await page.getByRole('radio', { name: /综合盘/ }).click()
   await page.getByText('选择盘面制式').waitFor({ state: 'hidden' })
+  await page.waitForTimeout(1000) // the Song font is asked for late, and sets the plate anew once
   await page.evaluate(() => document.fonts.ready)
 
   const session = await page.context().newCDPSession(page)
