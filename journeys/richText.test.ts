@@ -1,6 +1,7 @@
-import { chromium, type Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { build, type Rolldown } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { launchBrowser } from '../scripts/chromium.mjs'
 
 let page: Page
 
@@ -13,7 +14,7 @@ beforeAll(async () => {
       lib: { entry: 'src/ui/richText/cleanRichText.ts', formats: ['iife'], name: 'richText' },
     },
   })) as Rolldown.RolldownOutput[]
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+  const browser = await launchBrowser()
   page = await browser.newPage()
   await page.addScriptTag({ content: output[0].code })
 })

@@ -4,8 +4,7 @@ import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
-import { chromium } from 'playwright-core'
-import { needChromium } from './chromium.mjs'
+import { launchBrowser } from './chromium.mjs'
 import { pluckTune } from './pluckTune.mjs'
 
 const target = 'server/courses/learning/media'
@@ -93,7 +92,7 @@ const save = (words, name) => ffmpeg(`${words} -movflags +faststart ${resolve(ta
 writeFileSync(join(folder, 'tune.raw'), pluckTune(16_000, seconds))
 save('-f f32le -ar 16000 -i tune.raw -c:a aac -b:a 14k', 'strings.m4a')
 
-const browser = await chromium.launch({ executablePath: needChromium() })
+const browser = await launchBrowser()
 const page = await browser.newPage({ viewport: { width: 854, height: 480 } })
 for (const [name, { ground, slides }] of Object.entries(films)) {
   for (const [index, slide] of slides.entries()) {

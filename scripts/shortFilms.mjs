@@ -3,8 +3,7 @@ import { execFileSync } from 'node:child_process'
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
-import { chromium } from 'playwright-core'
-import { needChromium } from './chromium.mjs'
+import { launchBrowser } from './chromium.mjs'
 import { pluckTune } from './pluckTune.mjs'
 
 const target = resolve('server/video/films')
@@ -13,7 +12,7 @@ const framesPerSecond = 15
 const coverSecond = 11
 
 // The scenes are modules that draw on a canvas; the browser gets them, the font and the strokes from this folder.
-const browser = await chromium.launch({ executablePath: needChromium() })
+const browser = await launchBrowser()
 const page = await browser.newPage()
 await page.route('**/*', (route) =>
   route.fulfill({ path: `.${decodeURI(new URL(route.request().url()).pathname)}` }),

@@ -1,13 +1,12 @@
-import { chromium } from 'playwright-core'
 import { build, preview, runnerImport } from 'vite'
-import { needChromium } from '../chromium.mjs'
+import { launchBrowser } from '../chromium.mjs'
 
 // What every measurement stands on: the app as people get it, its stand-in server, and a browser.
 
 export const outDir = 'node_modules/.tmp/bench'
 await build({ logLevel: 'warn', build: { outDir, reportCompressedSize: false } })
 const server = await preview({ logLevel: 'warn', build: { outDir }, preview: { port: 0, host: '127.0.0.1' } })
-const browser = await chromium.launch({ executablePath: needChromium() })
+const browser = await launchBrowser()
 const { beVisitor } = (await runnerImport('./scripts/visitor.ts')).module
 
 export const home = server.resolvedUrls.local[0]
