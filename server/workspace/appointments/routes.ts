@@ -1,0 +1,47 @@
+import { needUser } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { readBody, readText, readWords } from '@server/base/readBody'
+import { Hono } from 'hono'
+import { appointmentChannels, appointmentServices, isOver } from '@/workspace/appointments/appointment'
+import { appointments } from './appointments'
+
+export const routes = new Hono()
+
+routes.post('/practitioner/appointments', async (c) => {
+  const userId = needUser(c).id
+  const body = await readBody(c)
+  const [service, channel, start] = [
+    readText(body.service),
+    readText(body.channel),
+    new Date(readText(body.startAt)),
+  ]
+  if (!appointmentServices.includes(service) || !appointmentChannels.includes(channel))
+    throw new Refusal('请选择服务类型与咨询形式')
+  if (Number.isNaN(start.getTime())) throw new Refusal('预约时间无效，请重新选择')
+  const clientName = readWords(body.clientName, '客户姓名', 30)
+  const startAt = start.toISOString()
+  const fields = { userId, clientName, startAt, service, channel, note: readText(body.note) || undefined }
+
+  // Nobody comes twice at one moment: this is the same booking, sent again after a lost answer.
+  const booked = appointments.records.find(
+    (one) =>
+      one.userId === userId && one.clientName === clientName && one.startAt === startAt && !isOver(one),
+  )
+  if (booked) Object.assign(booked, fields)
+  else appointments.records.push({ ...fields, id: crypto.randomUUID(), status: 'pending' })
+  return c.json(success())
+})
+
+routes.put('/practitioner/appointments/:id', async (c) => {
+  const userId = needUser(c).id
+  const appointment = appointments.records.find(
+    (one) => one.id === c.req.param('id') && one.userId === userId,
+  )
+  if (!appointment) throw new Refusal('预约不存在', 404, 404)
+  const { status, note } = await readBody(c)
+  if (status !== 'confirmed' && status !== 'done') throw new Refusal('预约状态无效')
+  if (status === 'confirmed' && isOver(appointment)) throw new Refusal('这个预约已经结束')
+  appointment.status = status
+  appointment.note = readText(note) || appointment.note
+  return c.json(success())
+})
