@@ -8,9 +8,9 @@ import { readBody, readText } from '@server/base/readBody'
 import { daysAgo, keep, newestFirst } from '@server/base/records'
 import { Hono } from 'hono'
 import type { CircleJoinRequest } from '@/circles/browse/joinRequest'
-import { managerRoles } from '@/circles/browse/roles'
 import { type Circle, needCircle, tellAbout } from './circles'
-import { addMember, findOwnerId, needRole } from './memberships'
+import { addMember, findOwnerId } from './memberships'
+import { needPermission } from './permissions'
 
 interface JoinRequest extends CircleJoinRequest {
   userId: string
@@ -97,7 +97,7 @@ routes.get('/circles/my-join-requests', (c) => {
 })
 
 routes.get('/circles/:id/join-requests', (c) => {
-  const { circleId } = needRole(c.req.param('id'), needUser(c).id, managerRoles)
+  const { circleId } = needPermission(c.req.param('id'), needUser(c).id, 'member.review')
   const received = joinRequests.records.filter((one) => one.circleId === circleId).sort(newestFirst)
   const described = received.map((request) => {
     const { nickname, avatar } = describePerson(request.userId)
@@ -107,7 +107,7 @@ routes.get('/circles/:id/join-requests', (c) => {
 })
 
 routes.post('/circles/:id/join-requests/:requestId/review', async (c) => {
-  const { circleId, userId } = needRole(c.req.param('id'), needUser(c).id, managerRoles)
+  const { circleId, userId } = needPermission(c.req.param('id'), needUser(c).id, 'member.review')
   const { action, rejectReason } = await readBody(c)
   const request = joinRequests.records.find(
     (one) => one.id === c.req.param('requestId') && one.circleId === circleId,

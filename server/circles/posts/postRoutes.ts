@@ -6,12 +6,12 @@ import { readBody, readText } from '@server/base/readBody'
 import { newestFirst } from '@server/base/records'
 import { isSameTarget, toTarget } from '@server/catalogue/catalogue'
 import { findCircle, needCircle } from '@server/circles/browse/circles'
-import { listMembershipsOf, needMember, needRole } from '@server/circles/browse/memberships'
+import { listMembershipsOf, needMember } from '@server/circles/browse/memberships'
+import { needPermission } from '@server/circles/browse/permissions'
 import { comments } from '@server/content/comments'
 import { noteView } from '@server/content/marks'
 import { addReceiptReader } from '@server/payments/apple/recovery'
 import { type Context, Hono } from 'hono'
-import { managerRoles } from '@/circles/browse/roles'
 import { handout } from './handout'
 import { makePost } from './postRecord'
 import { admit, describePost, listPosts, namePost, needPost, posts } from './posts'
@@ -79,7 +79,7 @@ routes.post('/circles/:circleId/posts', async (c) => {
 function needManaged(c: Context) {
   const { id } = needUser(c)
   const post = findAsked(c)
-  needRole(post.circleId, id, managerRoles)
+  needPermission(post.circleId, id, 'content.moderate')
   return { post, managerId: id }
 }
 
