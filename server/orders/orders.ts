@@ -9,7 +9,15 @@ import type { Order } from './order'
 import { findOrderKind } from './orderKinds'
 import { seedOrders } from './pastOrders'
 
-export const orders = keep(seedOrders)
+const seeds = [seedOrders]
+
+export const orders = keep(() => seeds.flatMap((seed) => seed()))
+
+/** What people have bought from an area before the server started. */
+export function sowOrders(seed: () => Order[]): void {
+  seeds.push(seed)
+  orders.records.push(...seed().filter(({ id }) => !orders.records.some((known) => known.id === id)))
+}
 
 const now = () => new Date().toISOString()
 
@@ -95,11 +103,11 @@ export function cancelOrder(order: Order): void {
   for (const undo of undoers) undo(order)
 }
 
-/** Gives all of the money back, once. */
+/** Gives the money back, once: all of it, or the share that leaving a circle has left. */
 export function refundOrder(order: Order): void {
   if (!isPaidStatus(order.status)) return
   Object.assign(order, { status: 'REFUNDED', refundedAt: now() })
-  const { userId, payAmount: amount, title: description, id: refId } = order
+  const { userId, payAmount, circleRefundAmount: amount = payAmount, title: description, id: refId } = order
   book({ userId, currency: 'yuan', amount, scene: 'order_refund', description, refId })
   for (const undo of undoers) undo(order)
 }

@@ -14,6 +14,16 @@ const year = 365 * 86_400_000
 const orderTypes = { join: 'CIRCLE_JOIN', renew: 'CIRCLE_RENEW' }
 const isCircleOrder = ({ type }: Order) => Object.values(orderTypes).includes(type)
 
+/** What somebody has paid for a circle and not got back, the oldest first. */
+export const listPaidOrders = (circleId: string, userId: string) =>
+  orders.records.filter(
+    (order) =>
+      order.userId === userId &&
+      order.targetId === circleId &&
+      isCircleOrder(order) &&
+      isPaidStatus(order.status),
+  )
+
 /** When a membership ends that gets so much more time; renewing early loses no day. */
 const extend = (expireAt: string | null | undefined, time: number) =>
   new Date(Math.max(Date.now(), expireAt ? Date.parse(expireAt) : 0) + time).toISOString()
@@ -58,13 +68,17 @@ addOrderKind(orderTypes.join, {
   apple: { ...listing, isMeant: (circleId, { id }) => !canRenew(circleId, id) },
 })
 
+/** Who renews before their year is over pays nine tenths, in whole yuan. */
+function offerRenewal(circleId: string, userId: string) {
+  const circle = needCircle(circleId)
+  if (!findMembership(circleId, userId)) throw new Refusal('你还不是该圈子成员')
+  if (circle.type !== 'YEARLY' || !canRenew(circleId, userId)) throw new Refusal('该圈子无需续费')
+  const memberPrice = Math.min(circle.price, Math.round(circle.price * 0.9) || circle.price)
+  return { ...toOffer('圈子续费', circle), price: findMember(circleId, userId) ? memberPrice : circle.price }
+}
+
 addOrderKind(orderTypes.renew, {
-  describe(circleId, user) {
-    const circle = needCircle(circleId)
-    if (!findMembership(circleId, user.id)) throw new Refusal('你还不是该圈子成员')
-    if (circle.type !== 'YEARLY' || !canRenew(circleId, user.id)) throw new Refusal('该圈子无需续费')
-    return toOffer('圈子续费', circle)
-  },
+  describe: (circleId, user) => offerRenewal(circleId, user.id),
   deliver: admit,
   apple: { ...listing, isMeant: (circleId, { id }) => canRenew(circleId, id) },
 })
@@ -100,6 +114,13 @@ routes.post('/circles/:id/join/prepare', (c) =>
   c.json(toPrepared(orderRight(needUser(c), orderTypes.join, c.req.param('id')))),
 )
 
+routes.get('/circles/:id/renew/quote', (c) => {
+  const circle = needCircle(c.req.param('id'))
+  const { price } = offerRenewal(circle.id, needUser(c).id)
+  const quote = (years: number) => ({ priceYuan: price * years, originalPriceYuan: circle.price * years })
+  return c.json(success({ ...quote(1), twoYear: quote(2) }))
+})
+
 routes.post('/circles/:id/renew', async (c) => {
   const user = needUser(c)
   const years = (await readBody(c)).years === 2 ? 2 : 1
@@ -115,21 +136,3 @@ for (const [step, type] of Object.entries(orderTypes))
     if (!isPaidStatus(order.status)) throw new Refusal('订单尚未支付')
     return c.json(success({ joined: true, expireAt: findMembership(order.targetId, userId)?.expireAt }))
   })
-
-routes.get('/circle-refund/my', (c) => {
-  const user = needUser(c)
-  const refunded = orders.records.filter(
-    (order) => order.userId === user.id && order.status === 'REFUNDED' && isCircleOrder(order),
-  )
-  const records = refunded.map(({ id, targetId, payAmount, circleRefundAmount = payAmount }) => ({
-    id,
-    circleId: targetId,
-    circleName: needCircle(targetId).name,
-    paidAmount: payAmount,
-    actualRefund: circleRefundAmount,
-    ownerStatus: 'approved',
-    adminStatus: 'approved',
-    refundStatus: 'refunded',
-  }))
-  return c.json(success(records))
-})

@@ -18,7 +18,6 @@ import { type MyJoinRequest, toMyJoinRequest, toReceivedJoinRequest } from './jo
 import {
   type CircleJoinResult,
   type CircleMembershipStatus,
-  type CircleRefund,
   type CircleRule,
   normalizeCircleMember,
   toExpertOffer,
@@ -167,13 +166,6 @@ export const circleApi = {
 
   confirmPaidOrder: (id: string, step: 'join' | 'renew', orderId: string) =>
     postJson(path`/circles/${id}/${step}/confirm`, { orderId }),
-
-  fetchMyCircleRefunds: (failing?: Failing) =>
-    orElse(
-      readList(getJson('/circle-refund/my'), (raw: CircleRefund) => raw, 'data'),
-      [],
-      failing,
-    ),
 
   /** Undefined when the AI has nothing to say. */
   async searchWithAi(query: string): Promise<CircleAiSearchAnswer | undefined> {

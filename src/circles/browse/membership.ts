@@ -98,9 +98,3 @@ export interface CircleRule {
   id: string
   text: string
 }
-
-/** How far a request to leave a paid circle has come. */
-export type CircleRefund = Sent<{ ownerStatus: string; adminStatus: string; refundStatus: string }>
-
-export const isRefundUnderWay = ({ ownerStatus, adminStatus, refundStatus }: CircleRefund) =>
-  refundStatus === 'refunding' || ownerStatus === 'pending' || adminStatus === 'pending'

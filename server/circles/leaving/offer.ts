@@ -1,0 +1,55 @@
+import { Refusal } from '@server/base/answers'
+import type { Membership } from '@server/circles/browse/circles'
+import { listPaidOrders } from '@server/circles/browse/selling'
+import { type RefundFigures, usualFeeRate } from '@/circles/browse/refund'
+import { countDaysUntil, roundToCents } from '@/core/format'
+
+const daysOfYear = 365
+
+/** What leaving pays back, and how much of it on which order; nothing on those that are used up. */
+export interface RefundOffer {
+  figures: RefundFigures
+  shares: Record<string, number>
+}
+
+const sum = (amounts: number[]) => roundToCents(amounts.reduce((all, amount) => all + amount, 0))
+
+/** The days that are left belong to the newest orders. What is paid once for good is used up over its first year. */
+export function reckonRefund({ circleId, userId, joinedAt, expireAt }: Membership): RefundOffer | undefined {
+  const daysLeft = countDaysUntil(expireAt ?? Date.parse(joinedAt) + daysOfYear * 86_400_000)
+  const paid = listPaidOrders(circleId, userId)
+  let daysToCover = daysLeft
+  const parts = paid.toReversed().map((order) => {
+    const days = order.quantity * daysOfYear
+    const unused = Math.min(days, daysToCover)
+    daysToCover -= unused
+    const base = roundToCents((order.payAmount * unused) / days)
+    return { order, days, unused, base, back: roundToCents(base * (1 - usualFeeRate)) }
+  })
+  const running = parts.filter(({ unused }) => unused)
+  // Only Apple gives back what Apple has taken.
+  if (daysToCover || running.some(({ order }) => order.payMethod?.startsWith('APPLE'))) return undefined
+
+  const paidAmount = sum(running.map(({ order }) => order.payAmount))
+  const paidDays = sum(running.map(({ days }) => days))
+  const refundBase = sum(running.map(({ base }) => base))
+  const actualRefund = sum(running.map(({ back }) => back))
+  return {
+    figures: {
+      paidAmount,
+      dailyCost: roundToCents(paidAmount / paidDays),
+      usedDays: paidDays - daysLeft,
+      refundBase,
+      feeAmount: roundToCents(refundBase - actualRefund),
+      actualRefund,
+    },
+    shares: Object.fromEntries(parts.map(({ order, back }) => [order.id, back])),
+  }
+}
+
+export function needOffer(member: Membership): RefundOffer {
+  const offer = reckonRefund(member)
+  if (!offer) throw new Refusal('没有找到可以原路退回的入圈订单，请由平台人工核对。')
+  if (!offer.figures.actualRefund) throw new Refusal('已付费用已经用完，没有可退的金额')
+  return offer
+}

@@ -1,0 +1,88 @@
+import { later, waitForReview } from '@server/base/later'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
+import { daysAgo, keep } from '@server/base/records'
+import { type Membership, needCircle, tellAbout } from '@server/circles/browse/circles'
+import { findMembership, removeMember } from '@server/circles/browse/memberships'
+import { listPaidOrders } from '@server/circles/browse/selling'
+import { refundOrder } from '@server/orders/orders'
+import { isRefundUnderWay } from '@/circles/browse/refund'
+import { firstRequests } from './firstRequests'
+import { type RefundOffer, reckonRefund } from './offer'
+import { makeRequest, type RefundRequest } from './requestRecord'
+
+/** The newest first. */
+export const refundRequests = keep(firstRequests)
+
+export const findOpenRequest = ({ circleId, userId }: Membership) =>
+  refundRequests.records.find(
+    (one) => one.circleId === circleId && one.userId === userId && isRefundUnderWay(one),
+  )
+
+export function fileRequest(member: Membership, offer: RefundOffer, reason: string): RefundRequest {
+  const request = makeRequest(member, offer, { reason })
+  refundRequests.records.unshift(request)
+  return request
+}
+
+const targetOf = ({ id }: RefundRequest) => ({ targetType: 'CIRCLE_REFUND', targetId: id })
+
+function tellApplicant(request: RefundRequest, title: string, words: string): void {
+  const circle = needCircle(request.circleId)
+  const content = `${circle.name} · ${words}`
+  tellAbout(circle, request.userId, {
+    type: 'REFUND',
+    category: 'TRADE',
+    title,
+    content,
+    ...targetOf(request),
+  })
+}
+
+/** The membership ends here and not before. What was bought while the request waited goes back whole. */
+function payBack(request: RefundRequest): void {
+  const { circleId, userId, shares } = request
+  for (const order of listPaidOrders(circleId, userId)) {
+    if (shares[order.id] === 0) continue
+    order.circleRefundAmount = shares[order.id]
+    refundOrder(order)
+  }
+  const membership = findMembership(circleId, userId)
+  if (membership) removeMember(membership)
+  Object.assign(request, { refundStatus: 'refunded', channelStatus: 'SUCCESS', refundedAt: daysAgo(0) })
+  tellApplicant(request, '退款已原路退回', `¥${request.actualRefund} 已退回原支付方式，成员身份随之结束。`)
+}
+
+export function approveAsOwner(request: RefundRequest): void {
+  Object.assign(request, { ownerStatus: 'approved', ownerReviewedAt: daysAgo(0), adminStatus: 'pending' })
+  tellApplicant(request, '圈主已同意你的退款申请', '接下来由平台审核。')
+  const title = `退出「${needCircle(request.circleId).name}」的退款`
+  const decide = (verdict: Partial<RefundRequest>) =>
+    Object.assign(request, verdict, { adminReviewedAt: daysAgo(0) })
+  waitForReview({
+    ...targetOf(request),
+    id: `circle-refund-${request.id}`,
+    title,
+    userId: request.userId,
+    approve() {
+      decide({ adminStatus: 'approved', refundStatus: 'refunding' })
+      later(`支付渠道确认${title}`, () => payBack(request))
+    },
+    refuse: (adminRejectReason) => decide({ adminStatus: 'rejected', adminRejectReason }),
+  })
+}
+
+export function rejectAsOwner(request: RefundRequest, ownerRejectReason: string): void {
+  Object.assign(request, { ownerStatus: 'rejected', ownerReviewedAt: daysAgo(0), ownerRejectReason })
+  tellApplicant(request, '圈主驳回了你的退款申请', ownerRejectReason || '成员身份与权益不受影响。')
+}
+
+/** Who is put out forfeits nothing, and need not ask. */
+export function refundRemoved(member: Membership): void {
+  const offer = reckonRefund(member)
+  const request =
+    findOpenRequest(member) ??
+    (offer?.figures.actualRefund ? fileRequest(member, offer, '被移出圈子，按退款规则结算') : undefined)
+  if (request?.ownerStatus === 'pending') approveAsOwner(request)
+}
+
+addPersonalData('orders', 'circleRefunds', { read: ownRecords(refundRequests, ['ownerRejectReason']).read })
