@@ -1,9 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from './openApp'
+import { press } from './steps'
 
-const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click()
 const countReadings = (page: Page) => page.getByText('已点评').filter({ visible: true }).count()
 
 async function correct(page: Page, label: string, text: string) {

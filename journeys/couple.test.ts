@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { appAddress, openApp, signIn } from './openApp'
+import { press } from './steps'
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const readReport = (page: Page) => page.getByRole('article').innerText()
 
 test('two people make their report by a link, and a stranger is refused', async () => {

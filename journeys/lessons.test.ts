@@ -4,11 +4,11 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { payAtCashier } from './cashier'
 import { appAddress, openApp, openPage } from './openApp'
+import { button } from './steps'
 
 const reader = { visitor: '13800000001' }
 const patience = { timeout: 20_000 }
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const readSecond = (page: Page) =>
   page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime)
 

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { keepAlipayShut, payAtCashier } from './cashier'
 import { appAddress, openApp, openPage } from './openApp'
+import { fill, see } from './steps'
 
 const reader = { visitor: '13800000001' }
 const friend = { visitor: '13800000002' }
@@ -21,9 +22,6 @@ const press = (
   name: string | RegExp,
   role: 'button' | 'radio' | 'tab' | 'link' = 'button',
 ) => scope.getByRole(role, { name }).first().click()
-const see = (page: Page, text: string | RegExp) =>
-  page.getByText(text).filter({ visible: true }).first().waitFor()
-const fill = (page: Page, name: string, text: string) => page.getByRole('textbox', { name }).fill(text)
 
 /** Does now what the desk has under this title, unless its minute has passed meanwhile, and shows the page anew. */
 async function hurry(page: Page, title: string) {

@@ -1,18 +1,17 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { appAddress, openApp, openPage } from './openApp'
+import { press } from './steps'
 
 const idOf = (phone: string) => `0b6f3d52-8c1e-4a57-9d34-5e2a7c90b1${phone.slice(-2)}`
 const [newcomer, physician] = ['13800000004', '13800000009']
 
 const top = (page: Page) => page.locator('.page:visible').last()
-const tap = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click()
 const bubble = (page: Page, text: string) => top(page).getByRole('log').getByText(text, { exact: true })
 
 async function say(page: Page, text: string) {
   await top(page).locator('textarea').fill(text)
-  await tap(page, '发送')
+  await press(page, '发送')
   await bubble(page, text).waitFor()
 }
 
@@ -24,7 +23,7 @@ test('strangers greet, become friends, write and show, meet in a group, and part
   await host.getByText('暂无消息').waitFor()
 
   // One greeting, and then the field waits for the answer.
-  await tap(guest, '发私信')
+  await press(guest, '发私信')
   await say(guest, '叶老师好，<i>冬至</i>该吃什么？')
   await guest.getByText('招呼已送到').waitFor()
   expect(await guest.getByPlaceholder('等待对方回复...').isDisabled()).toBe(true)
@@ -37,20 +36,20 @@ test('strangers greet, become friends, write and show, meet in a group, and part
 
   await openPage(guest, '/pkg-im/im/add-friend/index')
   await guest.getByPlaceholder('输入对方账号 / 墨灯号').fill(physician)
-  await tap(guest, '添加')
+  await press(guest, '添加')
   await expect.poll(() => top(guest).getByRole('textbox').inputValue()).toBe('')
   await openPage(host, '/pkg-im/im/friend-requests/index')
-  await tap(host, '同意墨友0004')
+  await press(host, '同意墨友0004')
   await host.getByText('已处理 (1)').waitFor()
-  await tap(host, '返回上一页')
+  await press(host, '返回上一页')
   await openPage(guest, '/pkg-im/im/contacts/index')
-  await tap(guest, '叶半夏')
-  await tap(guest, '发消息')
+  await press(guest, '叶半夏')
+  await press(guest, '发消息')
 
   // Friends send pictures. The sender sees theirs once.
-  await tap(guest, '更多输入方式')
+  await press(guest, '更多输入方式')
   const chooser = guest.waitForEvent('filechooser')
-  await tap(guest, '相册')
+  await press(guest, '相册')
   await (await chooser).setFiles({
     name: 'soup.png',
     mimeType: 'image/png',
@@ -63,27 +62,27 @@ test('strangers greet, become friends, write and show, meet in a group, and part
   // What is said while the line is down comes when it is back, and what could not be sent is still in the field.
   await guest.context().setOffline(true)
   await top(guest).locator('textarea').fill('信号不好')
-  await tap(guest, '发送')
+  await press(guest, '发送')
   await expect.poll(() => top(guest).locator('textarea').inputValue()).toBe('信号不好')
   await say(host, '汤不错。')
   await guest.context().setOffline(false)
   await bubble(guest, '汤不错。').waitFor()
   await guest.reload()
-  await tap(guest, '发送')
+  await press(guest, '发送')
   await bubble(host, '信号不好').waitFor()
 
   // A circle's group is open to who joins the circle.
   await openPage(guest, '/pkg-circle/circles/preview?id=109')
-  await tap(guest, /加入/)
+  await press(guest, /加入/)
   await guest.locator('[data-path="pkg-circle/circles/detail"]').waitFor()
   for (const page of [guest, host]) {
     await openPage(page, '/pkg-im/im/group-list/index')
     await page.getByRole('link', { name: /^节气养生/ }).click()
   }
   await guest.getByPlaceholder('发送消息...').fill('请教@')
-  await tap(guest, /^陆知白/)
+  await press(guest, /^陆知白/)
   await guest.keyboard.insertText('数九从哪天算起？')
-  await tap(guest, '发送')
+  await press(guest, '发送')
   await bubble(host, '请教@陆知白 数九从哪天算起？').waitFor()
   await say(host, '从冬至。')
   await top(guest).getByText('叶半夏（群主）').waitFor()
@@ -95,7 +94,7 @@ test('strangers greet, become friends, write and show, meet in a group, and part
     await openPage(page, `/pkg-im/im/chat/index?id=${idOf(other)}`)
     await top(page).getByPlaceholder('输入消息...').waitFor()
   }
-  for (const name of ['更多操作', '加入黑名单', '确认']) await tap(host, name)
+  for (const name of ['更多操作', '加入黑名单', '确认']) await press(host, name)
   await top(host).getByPlaceholder('已加入黑名单').waitFor()
   await guest.reload() // in place of waiting for the page's next round
   await guest.getByText('对方暂不接收你的私信').waitFor()

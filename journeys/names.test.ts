@@ -1,11 +1,6 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, signIn } from './openApp'
-
-const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click()
-const see = (page: Page, text: string | RegExp) =>
-  page.getByText(text).filter({ visible: true }).first().waitFor()
+import { press, see } from './steps'
 
 test('a parent gets names with their sources, keeps one and opens its detail', async () => {
   const page = await openApp('paipan/qiming')

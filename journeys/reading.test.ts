@@ -1,12 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { appAddress, openApp, signIn } from './openApp'
+import { press } from './steps'
 
 /** Somebody who has not opened the 论语 yet. */
 const newcomer = { visitor: '13800000002' }
 
-const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click()
 const paragraph = (page: Page, words: string) => page.locator('.paragraph', { hasText: words })
 const topOf = async (page: Page, words: string) => (await paragraph(page, words).boundingBox())?.y ?? NaN
 

@@ -2,9 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, openPage } from './openApp'
-
-const press = (page: Page, name: string | RegExp, role: 'button' | 'tab' | 'radio' = 'button') =>
-  page.getByRole(role, { name, exact: true }).last().click()
+import { press } from './steps'
 
 async function openTools(): Promise<Page> {
   const page = await openApp('paipan')

@@ -2,11 +2,10 @@ import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { payAtCashier } from './cashier'
 import { appAddress, newPhone, openApp, openPage, signIn } from './openApp'
+import { button } from './steps'
 
 const reader = '13800000001'
 const practitioner = '13800000002'
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
 const readStored = (page: Page, key: string) => page.evaluate((key) => localStorage.getItem(key), key)
 

@@ -1,13 +1,11 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { appAddress, openApp, signIn } from './openApp'
-
-const tap = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click()
+import { press } from './steps'
 
 /** Asks for a code and reads it on the phone. */
 async function receiveCode(page: Page, phone: string, scene: string): Promise<string> {
-  await tap(page, /^(获取|发送)验证码$/)
+  await press(page, /^(获取|发送)验证码$/)
   await page.getByRole('button', { name: /秒后可重新获取/ }).waitFor()
   const answer = await page.request.get(new URL(`/api/v1/dev/sms/${phone}/${scene}`, appAddress).href)
   return (await answer.json()).data
@@ -20,11 +18,11 @@ test('a stranger reads both agreements to their ends, and finds the form as they
     ['《用户服务协议》', '您已确认阅读并同意本协议'],
     ['《隐私政策》', '确认阅读'],
   ]) {
-    await tap(page, name)
+    await press(page, name)
     await page.getByRole('button', { name: /请阅读完整内容/ }).waitFor()
-    await tap(page, '目录')
+    await press(page, '目录')
     await page.getByRole('dialog').getByRole('button').last().click()
-    await tap(page, '我已阅读并同意')
+    await press(page, '我已阅读并同意')
     await page.getByText(confirmed).waitFor()
     await page.goBack()
   }
@@ -36,30 +34,30 @@ test('somebody changes phone, payment password and password, and keeps their dra
   const page = await openApp('pkg-mine/settings/index', { visitor: oldPhone })
   const code = page.getByRole('textbox', { name: '短信验证码' })
 
-  await tap(page, /^修改手机号/)
+  await press(page, /^修改手机号/)
   await code.fill(await receiveCode(page, oldPhone, 'change-phone-old'))
-  await tap(page, '下一步')
+  await press(page, '下一步')
   await page.getByRole('textbox', { name: '新手机号' }).fill(newPhone)
   await code.fill(await receiveCode(page, newPhone, 'change-phone-new'))
   await page.route('**/auth/phone', (route) => route.fetch().then(() => route.abort())) // the answer is lost
-  await tap(page, '确认绑定')
+  await press(page, '确认绑定')
   await page.getByRole('button', { name: '修改手机号 139****3333' }).waitFor()
 
-  await tap(page, '支付密码 未设置')
+  await press(page, '支付密码 未设置')
   const rightCode = await receiveCode(page, newPhone, 'RESET_PAY_PWD')
   async function setWith(smsCode: string) {
     await code.fill(smsCode)
-    await tap(page, '下一步')
+    await press(page, '下一步')
     await page.getByLabel('设置新支付密码').fill('802413')
     await page.getByLabel('再次确认新密码').fill('802413')
   }
   await setWith(rightCode === '000000' ? '111111' : '000000')
   await page.getByText('验证码错误或已过期').waitFor()
-  await tap(page, '重新输入验证码')
+  await press(page, '重新输入验证码')
   await setWith(rightCode)
-  await tap(page, '完成')
+  await press(page, '完成')
 
-  await tap(page, '支付密码 已设置')
+  await press(page, '支付密码 已设置')
   await page.getByLabel('验证当前支付密码').fill('802413')
   await page.getByLabel('设置新支付密码').fill('713524')
   await page.route('**/payment-password/update', (route) => route.fetch().then(() => route.abort()), {
@@ -68,17 +66,17 @@ test('somebody changes phone, payment password and password, and keeps their dra
   await page.getByLabel('再次确认新密码').fill('713524')
   await page.locator('.pin .field-error').waitFor() // the answer is lost, and the old password is gone
   await page.getByLabel('再次确认新密码').fill('713524')
-  await tap(page, '完成')
+  await press(page, '完成')
 
   await page.evaluate(() => localStorage.setItem('draft:letter', '"未写完"'))
-  await tap(page, '修改密码')
+  await press(page, '修改密码')
   await page.getByPlaceholder('请输入当前登录密码').fill('modeng123')
   await page.getByPlaceholder('请设置新密码').fill('Modeng2026')
   await page.getByPlaceholder('请再次输入新密码').fill('Modeng2026')
   await page.route('**/auth/password', (route) => route.abort(), { times: 1 })
-  await tap(page, '确认修改')
+  await press(page, '确认修改')
   await page.getByText('未能确认是否修改成功').waitFor()
-  await tap(page, '确认修改')
+  await press(page, '确认修改')
   await page.getByRole('tab', { name: '密码登录' }).waitFor()
   expect(await page.evaluate(() => JSON.stringify({ ...localStorage }))).not.toMatch(
     /Modeng2026|modeng123|713524/,
@@ -91,56 +89,56 @@ test('somebody links and unlinks QQ, takes their data, asks for deletion and thi
   const page = await openApp('pkg-mine/settings/index', { visitor: '13800000001' })
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
 
-  await tap(page, '第三方账号')
-  await tap(page, '绑定QQ')
-  await tap(page, '解绑QQ')
-  await tap(page, '确认解绑')
+  await press(page, '第三方账号')
+  await press(page, '绑定QQ')
+  await press(page, '解绑QQ')
+  await press(page, '确认解绑')
   await page.getByText('QQ已解绑').waitFor()
-  await tap(page, '返回上一页')
+  await press(page, '返回上一页')
 
-  await tap(page, /^导出我的数据/)
-  await tap(page, '生成并下载')
-  await tap(page, '知道了')
+  await press(page, /^导出我的数据/)
+  await press(page, '生成并下载')
+  await press(page, '知道了')
   const exported = JSON.parse(await page.evaluate(() => navigator.clipboard.readText()))
   expect(exported.data.profile.account[0].nickname).toBe('林砚')
-  await tap(page, '返回上一页')
+  await press(page, '返回上一页')
 
-  await tap(page, '账号注销')
+  await press(page, '账号注销')
   await page.getByRole('checkbox', { name: /账号注销协议/ }).check()
-  await tap(page, '下一步')
+  await press(page, '下一步')
   await page.getByRole('radio', { name: '通知太多' }).click()
-  await tap(page, '下一步')
+  await press(page, '下一步')
   await page.getByPlaceholder('输入当前登录密码').fill('modeng123')
-  await tap(page, '确认注销')
+  await press(page, '确认注销')
   await page.getByPlaceholder('请输入确认注销').fill('确认注销')
   await page.getByRole('dialog').getByRole('button', { name: '确认注销' }).click()
   await page.getByText('注销申请已提交').waitFor()
 
-  await tap(page, '返回上一页')
-  await tap(page, '账号注销')
+  await press(page, '返回上一页')
+  await press(page, '账号注销')
   await page.route('**/delete-account/revoke', (route) => route.abort(), { times: 1 })
   const lost = page.waitForEvent('requestfailed')
-  await tap(page, '撤销注销申请')
-  await tap(page, '确定撤销')
+  await press(page, '撤销注销申请')
+  await press(page, '确定撤销')
   await lost
-  await tap(page, '撤销注销申请')
-  await tap(page, '确定撤销')
-  await tap(page, '账号注销')
+  await press(page, '撤销注销申请')
+  await press(page, '确定撤销')
+  await press(page, '账号注销')
   await page.getByText('注销账号前请仔细阅读').waitFor()
 })
 
 test('an export that comes after its page was left does not take the clipboard', async () => {
   const page = await openApp('pkg-mine/settings/index', { visitor: '13800000002' })
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
-  await tap(page, /^导出我的数据/)
+  await press(page, /^导出我的数据/)
   const held = new Promise<Route>((hold) => void page.route('**/users/me/data-export', hold))
-  await tap(page, '生成并下载')
+  await press(page, '生成并下载')
   await page.goBack()
   await page.getByText('把自己的数据，带在自己手里').waitFor({ state: 'detached' })
   await page.evaluate(() => navigator.clipboard.writeText('别处抄来的话'))
 
   await Promise.all([page.waitForEvent('requestfinished'), (await held).continue()])
-  await tap(page, '修改密码')
+  await press(page, '修改密码')
   await page.getByText('密码要求').waitFor()
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('别处抄来的话')
 })

@@ -4,11 +4,8 @@ import type { HepanResult } from '../src/charts/hepan/hepanResult'
 import type { QizhengChart } from '../src/charts/qizheng/qizhengChart'
 import type { ZiweiAnswer } from '../src/charts/ziwei/ziweiChart'
 import { openApp } from './openApp'
+import { press, see } from './steps'
 
-const press = (page: Page, name: string | RegExp, role: 'button' | 'tab' | 'radio' = 'button') =>
-  page.getByRole(role, { name, exact: true }).last().click()
-const see = (page: Page, text: string | RegExp) =>
-  page.getByText(text).filter({ visible: true }).first().waitFor()
 const squeeze = (text: string) => text.replace(/\s/g, '')
 
 /** What the engine answers to this tap. */

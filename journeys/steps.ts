@@ -1,7 +1,14 @@
 import type { Page } from 'playwright-core'
 
-export const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click()
+export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+
+export const press = (
+  page: Page,
+  name: string | RegExp,
+  role: 'button' | 'tab' | 'radio' | 'link' = 'button',
+) => page.getByRole(role, { name, exact: true }).last().click()
+
+export const fill = (page: Page, name: string, text: string) => page.getByRole('textbox', { name }).fill(text)
 
 export const see = (page: Page, text: string | RegExp) =>
   page.getByText(text).filter({ visible: true }).last().waitFor()

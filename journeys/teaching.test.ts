@@ -2,13 +2,11 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { payAtCashier } from './cashier'
 import { appAddress, openApp } from './openApp'
+import { fill, press } from './steps'
 
 const poet = { phone: '13800000007', id: '0b6f3d52-8c1e-4a57-9d34-5e2a7c90b107' }
 const idCard = '11010519491231002x'
 
-const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click()
-const fill = (page: Page, name: string, text: string) => page.getByRole('textbox', { name }).fill(text)
 const approve = (page: Page, id: string) =>
   page.request.post(new URL(`/api/v1/dev/desk/${id}`, appAddress).href, { form: { answer: 'approve' } })
 

@@ -1,26 +1,24 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, openPage } from './openApp'
-
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
+import { press } from './steps'
 
 test('a voice session is held, rated and listed, and its minute is counted', async () => {
   const page = await openApp('pkg-agent/agent/yunzhu-devices', { visitor: '13800000001' })
   await page.getByText('还剩 26 分钟').waitFor()
   await openPage(page, '/pkg-agent/agent/yunzhu-voice')
-  await tap(page, '开始')
+  await press(page, '开始')
   await page
     .getByRole('timer')
     .filter({ hasNotText: /00:0[01]/ })
     .waitFor()
-  await tap(page, '挂断')
+  await press(page, '挂断')
   await page.getByText('本次通话已结束。按语音服务记录的时长').waitFor()
-  await tap(page, '有帮助')
+  await press(page, '有帮助')
   await page.getByText('谢谢反馈').waitFor()
-  await tap(page, '在云竹硬件上继续')
+  await press(page, '在云竹硬件上继续')
   await page.getByText(/已交给云竹硬件 …7K4M/).waitFor()
 
-  await tap(page, '记录')
+  await press(page, '记录')
   expect(await page.locator('.record-row').first().innerText()).toMatch(/广场角色\s+已结束.*\d秒/s)
   await openPage(page, '/pkg-agent/agent/yunzhu-devices')
   await page.getByText('还剩 25 分钟').last().waitFor()
@@ -33,16 +31,16 @@ test('a voice session is held, rated and listed, and its minute is counted', asy
 test('a device is paired by the code that it announces, and given to somebody else', async () => {
   const giver = await openApp('pkg-agent/agent/yunzhu-devices', { visitor: '13800000004' })
   await giver.getByRole('textbox').fill('482')
-  await tap(giver, '绑定新设备')
+  await press(giver, '绑定新设备')
   await giver.getByText('请输入完整的绑定码或设备播报的激活码').waitFor()
   await giver.getByRole('textbox').fill('482916')
-  await tap(giver, '绑定新设备')
-  await tap(giver, '转赠')
+  await press(giver, '绑定新设备')
+  await press(giver, '转赠')
   const code = await giver.getByText(/^ZZ-/).innerText()
 
   const receiver = await openApp('pkg-agent/agent/yunzhu-devices', { visitor: '13800000005' })
   await receiver.getByRole('textbox').fill(code)
-  await tap(receiver, '接收转赠')
+  await press(receiver, '接收转赠')
   await receiver.getByText('云竹硬件 · 尾号 5T6B').waitFor()
   await giver.reload()
   await giver.getByText('还没有绑定设备').waitFor()
@@ -53,8 +51,8 @@ test('on an iPhone, minutes and the membership come through the App Store', asyn
     visitor: '13800000006',
     platform: 'ios',
   })
-  const buy = (price: string) => tap(page, `通过 Apple 购买 ${price}`)
-  await tap(page, '30分钟')
+  const buy = (price: string) => press(page, `通过 Apple 购买 ${price}`)
+  await press(page, '30分钟')
   await buy('¥18.00')
   await page.locator('.ledger-head').getByText('30', { exact: true }).waitFor()
   await openPage(

@@ -2,11 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { payAtCashier } from './cashier'
 import { openApp, openPage, signIn } from './openApp'
-
-const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click()
-const see = (page: Page, text: string | RegExp) =>
-  page.getByText(text).filter({ visible: true }).first().waitFor()
+import { press, see } from './steps'
 
 async function chooseMembership(page: Page) {
   await openPage(page, '/pkg-profile/vip/index')

@@ -3,6 +3,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { keepAlipayShut, payAtCashier } from './cashier'
 import { appAddress, openApp, openPage } from './openApp'
+import { button } from './steps'
 
 const circle = 'pkg-circle/circles/detail?id=101'
 const picture = {
@@ -11,7 +12,6 @@ const picture = {
   buffer: readFileSync('src/ui/patterns/hills.svg'),
 }
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 const seen = (page: Page, text: string) => page.getByText(text).filter({ visible: true }).last()
 

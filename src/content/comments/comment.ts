@@ -1,7 +1,8 @@
+import { isRefusal } from '@/core/server/apiAnswer'
 import { isRecord } from '@/core/server/isRecord'
 import { listIn } from '@/core/server/listIn'
 import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
-import { getAccessToken, getCurrentUser } from '@/core/session/session'
+import { getAccessToken, getCurrentUser, getCurrentUserId } from '@/core/session/session'
 
 export interface Comment {
   id: string
@@ -93,8 +94,35 @@ export async function fetchComments(
   }
 }
 
-export const sendComment = async (target: CommentTarget, content: string, parentId?: string) =>
-  toCommentTree((await postJson<Partial<RawComment>>('/comment', { ...target, content, parentId })) ?? {})
+/** What was sent without an answer coming back: it may be there already. */
+const inDoubt = new Set<string>()
+
+async function findOwnComment(target: CommentTarget, content: string, parentId?: string) {
+  const { items } = await fetchComments(target, 1, 50)
+  const threadOf = (id: string) => items.find((one) => [one, ...one.replies].some((said) => said.id === id))
+  const near = parentId ? (threadOf(parentId)?.replies ?? []) : items
+  return near.find((one) => one.user.id === getCurrentUserId() && one.content === content)
+}
+
+/** Sent again after a lost answer, a comment is looked for first, so that it does not stand there twice. */
+export async function sendComment(
+  target: CommentTarget,
+  content: string,
+  parentId?: string,
+): Promise<Comment> {
+  const comment = { ...target, content, parentId }
+  const key = JSON.stringify(comment)
+  try {
+    const sent =
+      (inDoubt.has(key) && (await findOwnComment(target, content, parentId))) ||
+      toCommentTree((await postJson<Partial<RawComment>>('/comment', comment)) ?? {})
+    inDoubt.delete(key)
+    return sent
+  } catch (error) {
+    if (!isRefusal(error)) inDoubt.add(key)
+    throw error
+  }
+}
 
 /** Resolves whether it is liked now, when the server tells. */
 export async function toggleCommentLike(targetId: string): Promise<boolean | undefined> {

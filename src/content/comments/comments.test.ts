@@ -1,8 +1,10 @@
 import { refuseNext } from '@server/app'
 import { Refusal } from '@server/base/answers'
 import { luZhibai } from '@server/base/authors'
+import { comments } from '@server/content/comments'
 import { screen, within } from '@testing-library/dom'
 import { expect, test } from 'vitest'
+import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -52,6 +54,22 @@ test('what could not be sent comes back into the field', async () => {
   expect(screen.queryByText('冬至安康')).toBeNull()
   expect(screen.getByLabelText<HTMLInputElement>('写评论').value).toBe('冬至安康')
 })
+
+test.each(['there', 'back'] as const)(
+  'a comment lost on its way %s and sent again stands once',
+  async (way) => {
+    signIn()
+    await openTalk()
+    cutRoad('POST /comment', way)
+    await fill('写评论', '冬至安康')
+    await press('发送')
+    await screen.findByText(/网络/)
+    await press('发送')
+    await screen.findByRole('button', { name: '发送' })
+    await expect.poll(() => comments.records.filter(({ content }) => content === '冬至安康')).toHaveLength(1)
+    await expect.poll(() => screen.queryAllByText('冬至安康')).toHaveLength(1)
+  },
+)
 
 const findHeart = async () => (await commentWith(/亭前垂柳/)).getByRole('button', { name: '赞 吴砺 的评论' })
 

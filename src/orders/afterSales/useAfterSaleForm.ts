@@ -1,9 +1,9 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, ref } from 'vue'
+import { useUploads } from '@/content/uploads/useUploads'
 import { type ActionOptions, useAction } from '@/core/page/useAction'
 import { useStoredForm } from '@/core/page/useStoredForm'
 import { useTicket } from '@/core/page/useTicket'
 import { wait } from '@/core/page/wait'
-import { findUploadObstacle } from '@/orders/uploads'
 import { toast, toastSuccess } from '@/platform/dialogs'
 import { onPageHide } from '@/platform/pageStack/hooks'
 import { removeStorage } from '@/platform/storage'
@@ -29,7 +29,7 @@ export function useAfterSaleForm<Form extends { images: string[] }>(
 ) {
   const key = `draft:${kind}:${orderId}`
   const form = useStoredForm(key, blank)
-  const uploads = reactive({ busy: false, failed: false })
+  const uploads = useUploads()
   const isSent = ref(false)
   const { busy, run } = useAction()
   const takeTicket = useTicket()
@@ -38,7 +38,7 @@ export function useAfterSaleForm<Form extends { images: string[] }>(
   async function submit({ check, send, done, fallback, leave }: Sending): Promise<void> {
     if (busy.value) return
     if (isSent.value) return leave()
-    const error = findUploadObstacle(uploads) ?? check()
+    const error = uploads.obstacle ?? check()
     if (error) return toast(error)
     const isHere = takeTicket()
     await run(

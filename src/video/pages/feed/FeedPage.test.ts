@@ -178,4 +178,7 @@ test('a like and a comment whose answers are lost show all the same', async () =
   await press('发送')
   await screen.findByDisplayValue('再看一遍')
   await screen.findByText('再看一遍')
+  await press('发送')
+  await screen.findByRole('button', { name: '发送' })
+  await expect.poll(() => screen.queryAllByText('再看一遍')).toHaveLength(1)
 })

@@ -62,12 +62,18 @@ function createFilmComments(video: VideoItem) {
     Object.assign(talk, { isSending: true, isLoading: false, error: '' })
     video.comments++
     void highlight(comment)
-    try {
-      comment.id = (await sendComment(target, content, threadId)).id || comment.id
-      return true
-    } catch (error) {
+    const takeBack = () => {
       place.splice(place.indexOf(comment), 1)
       video.comments--
+    }
+    try {
+      const { id } = await sendComment(target, content, threadId)
+      // After a lost answer the list has been read anew, and holds it already.
+      if (place.some((one) => one.id === id)) takeBack()
+      else comment.id = id || comment.id
+      return true
+    } catch (error) {
+      takeBack()
       isListUnknown ||= !isRefusal(error) // it may have arrived all the same, and then shows
       void toast((error as Error).message || '评论失败')
       return false

@@ -1,4 +1,5 @@
 import { computed, ref, toRefs } from 'vue'
+import { useUploads } from '@/content/uploads/useUploads'
 import { navigate, returnTo } from '@/core/navigation/navigation'
 import { useStoredForm } from '@/core/page/useStoredForm'
 import { useTicket } from '@/core/page/useTicket'
@@ -36,7 +37,7 @@ export function useBountyForm(circleId?: string) {
   const draft = useStoredForm('draft:bounty', blank)
   const fields = toRefs(draft)
   const { title, description, images, category, preset, customAmount } = fields
-  const isUploading = ref(false)
+  const uploads = useUploads()
   const amount = computed(() =>
     preset.value === 'custom' ? Number.parseInt(customAmount.value, 10) || 0 : preset.value,
   )
@@ -52,7 +53,7 @@ export function useBountyForm(circleId?: string) {
       description: checkText(description.value, 20, '请填写问题描述', '描述至少20个字'),
       amount: checkAmount(amount.value),
     }
-    if (isUploading.value) return toast('图片上传中，请稍候')
+    if (uploads.obstacle) return toast(uploads.busy ? '图片上传中，请稍候' : uploads.obstacle)
     isConfirming.value = !Object.values(errors.value).some(Boolean)
   }
 
@@ -91,5 +92,5 @@ export function useBountyForm(circleId?: string) {
     if (isValid()) returnTo('/pkg-bounty/index/index')
   }
 
-  return { ...fields, isUploading, amount, errors, isConfirming, isSubmitting, review, post }
+  return { ...fields, amount, errors, isConfirming, isSubmitting, review, post }
 }
