@@ -22,6 +22,12 @@ export interface MicSeat {
 
 export const isConnected = ({ status }: MicSeat) => status === 'OCCUPIED' || status === 'MUTED'
 
+/** What the picture of somebody in the real-time room is labelled with. */
+export function nameOfGuest(seats: MicSeat[], trtcUserId: string): string {
+  const seat = seats.find((one) => one.trtcUserId === trtcUserId)
+  return seat?.nickname || `连麦嘉宾 ${seat?.position ?? ''}`.trim()
+}
+
 /** Lets the caller into the real-time room. It goes into no log and no analytics event. */
 export interface RtcConfig {
   sdkAppId: number

@@ -52,3 +52,43 @@ test.each<[string, (scene: ReturnType<typeof beginToEnter>) => unknown]>([
   await expect(scene.entering).rejects.toThrow(text)
   expect([scene.plugin.isMicrophoneOpen, scene.bridge.isInRoom()]).toEqual([false, false])
 })
+
+const hostConfig = { role: 'HOST', streamId: 's', mediaMode: 'VIDEO', canPublishVideo: true } as RtcConfig
+
+test('a teardown right behind the answer still opens no camera', async () => {
+  const plugin = installFakeRtc({ entersByItself: false })
+  const bridge = createRtcBridge()
+  const entering = bridge.enterRtcRoomAsAnchor(hostConfig, 'view')
+  plugin.raise('onEnterRoom', 1)
+  bridge.teardownLiveRtc()
+  await expect(entering).rejects.toThrow('已取消')
+  expect(plugin).toMatchObject({ previewViewId: '', roomId: '' })
+})
+
+test.each([
+  [{ canPublishVideo: false }, '当前账号没有视频连麦权限'],
+  [{ streamId: '' }, '服务端未返回直播流标识'],
+])('nobody enters with a camera and %o', async (changes, text) => {
+  const plugin = installFakeRtc()
+  await expect(createRtcBridge().enterRtcRoomAsAnchor({ ...hostConfig, ...changes }, 'view')).rejects.toThrow(
+    text,
+  )
+  expect(plugin.roomId).toBe('')
+})
+
+test('a guest enters with the camera that they have chosen, and sees others while those send a picture', async () => {
+  const plugin = installFakeRtc()
+  const bridge = createRtcBridge()
+  bridge.startGuestPreview('view')
+  bridge.switchRtcCamera(false)
+  await bridge.enterRtcRoomAsAnchor({ ...hostConfig, role: 'GUEST', streamId: '' }, 'view')
+  expect(plugin).toMatchObject({ previewViewId: 'view', isFrontCamera: false, isMicrophoneOpen: false })
+
+  for (const userId of ['stays', 'covers', 'leaves']) bridge.startRtcRemoteView(userId, `view-${userId}`)
+  plugin.raise('onUserVideoAvailable', 'stays', 'true')
+  plugin.raise('onUserVideoAvailable', 'covers', 'false')
+  plugin.raise('onRemoteUserLeaveRoom', 'leaves')
+  expect([...plugin.remoteViews.keys()]).toEqual(['stays'])
+  bridge.teardownLiveRtc()
+  expect([plugin.remoteViews.size, plugin.previewViewId]).toEqual([0, ''])
+})

@@ -1,5 +1,5 @@
 import { createEvent } from '@/platform/events'
-import type { RtcEventModule, RtcPlugin } from './rtcPlugin'
+import type { DeniedPermissions, RtcEventModule, RtcPlugin } from './rtcPlugin'
 
 /** A class of a native extension: one way in, and an answer as JSON text. */
 export interface NativeClass {
@@ -35,6 +35,8 @@ export interface NativeExtensions {
   'TRTCCloudUniPlugin-TRTCCloudImpl'?: RtcPlugin
   /** Carries the events of the real-time plugin. */
   globalEvent?: RtcEventModule
+  /** Where the app has to ask before it uses camera or microphone, as on Android. */
+  requestPermissions?: (permissions: string[]) => Promise<DeniedPermissions>
 }
 
 let extensions: NativeExtensions = {}

@@ -1,0 +1,60 @@
+import { onScopeDispose } from 'vue'
+import { getCurrentUserId } from '@/core/session/session'
+import { getChatSdkClient } from '@/im/service/chatSdkClient'
+import type { SdkMessage } from '@/platform/chat/chatService'
+
+interface Stay {
+  groupId: string
+}
+
+/** Of all open pages, which share one connection: the last to leave a group quits it. */
+const stays = new Set<Stay>()
+let lastTurn: Promise<unknown> = Promise.resolve()
+
+/** Joining and quitting never overtake each other. */
+function inTurn(work: () => Promise<void>): Promise<void> {
+  const done = lastTurn.then(work)
+  lastTurn = done.catch(() => {})
+  return done
+}
+
+/** Hears the chat group of one live room at a time, until the page closes. */
+export function useRoomGroup(onBatch: (messages: SdkMessage[]) => void) {
+  const chat = getChatSdkClient()
+  let stay: Stay | undefined
+  let isOpen = true
+
+  function leave(): void {
+    if (!stay) return
+    const { groupId } = stay
+    stays.delete(stay)
+    stay = undefined
+    void inTurn(async () => {
+      if (![...stays].some((other) => other.groupId === groupId)) await chat.quitGroup(groupId)
+    })
+  }
+
+  /** Never fails: when the chat cannot be reached, no group counts as joined. A visitor has no chat. */
+  async function join(groupId: string): Promise<void> {
+    if (!isOpen || !groupId || groupId === stay?.groupId || !getCurrentUserId()) return
+    leave()
+    const mine = { groupId }
+    stay = mine
+    stays.add(mine)
+    await inTurn(async () => {
+      if (stay === mine) await chat.joinGroup(groupId)
+    }).catch(() => stay === mine && leave())
+  }
+
+  chat.onMessage((messages) => {
+    const ofRoom = messages.filter(
+      ({ conversationType, to }) => conversationType === 'GROUP' && to === stay?.groupId,
+    )
+    if (ofRoom.length) onBatch(ofRoom)
+  })
+  onScopeDispose(() => {
+    isOpen = false
+    leave()
+  })
+  return { join, leave }
+}
