@@ -28,6 +28,8 @@ export interface Order {
   circleRefundAmount?: number
   /** The sale whose price it has. */
   flashSaleId?: string
+  /** Whose link the buyer had followed. */
+  referrerId?: string
   sourceContentType?: string
   sourceContentId?: string
   createdAt: string
