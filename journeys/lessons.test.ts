@@ -1,9 +1,8 @@
-import { readFile } from 'node:fs/promises'
-import jsQR from 'jsqr'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { payAtCashier } from './cashier'
 import { appAddress, openApp, openPage } from './openApp'
+import { scan } from './scan'
 import { button } from './steps'
 
 const reader = { visitor: '13800000001' }
@@ -26,20 +25,6 @@ async function watchToEnd(page: Page) {
   await page.locator('video').evaluate((film: HTMLVideoElement) => {
     film.currentTime = film.duration - 0.3
   })
-}
-
-/** The text of the code on a picture. */
-async function scan(page: Page, file: string) {
-  const address = `data:image/png;base64,${await readFile(file, 'base64')}`
-  const { dots, width, height } = await page.evaluate(async (address) => {
-    const picture = await createImageBitmap(await (await fetch(address)).blob())
-    const [width, height] = [picture.width, 480]
-    const pen = new OffscreenCanvas(width, height).getContext('2d')!
-    pen.drawImage(picture, 0, height - picture.height)
-    const { data } = pen.getImageData(0, 0, width, height)
-    return { dots: Array.from(data, (value) => String.fromCharCode(value)).join(''), width, height }
-  }, address)
-  return jsQR(new Uint8ClampedArray(Buffer.from(dots, 'latin1')), width, height)?.data
 }
 
 test('a lesson is tried, the course bought, left in the middle, finished, and its certificate saved', async () => {

@@ -45,6 +45,8 @@ test.each([
   ['子曰学而时习之', 6, undefined, '子曰学 而时习 之'],
   ['子曰学而时习之', 6, 2, '子曰学 而时…'],
   ['子曰\n学而', 8, undefined, '子曰 学而'],
+  ['子曰《学而》', 6, undefined, '子曰 《学 而》'],
+  ['重音在“闻”', 8, undefined, '重音在 “闻”'],
   ['学而时，习之', 6, undefined, '学而 时，习 之'],
 ])('%s in lines of %i', (text, width, lines, wrapped) => {
   expect(wrapText(createPen().pen, text, width, lines).join(' ')).toBe(wrapped)

@@ -3,11 +3,11 @@ import type { PageAttributes } from '@/platform/pageStack/page'
 /** Every page of the app, under the folder whose `pages.ts` names its file. Nothing else can be opened. */
 export const pagesByArea = {
   feeds: ['pages/index/index', 'pages/discover/index'],
+  posters: ['pkg-circle/common/share-poster/index'],
   circles: [
     'pages/circles/index',
     'pkg-circle/circles/me',
     'pkg-circle/user/profile',
-    'pkg-circle/common/share-poster/index',
     'pkg-circle/articles/detail',
     'pkg-circle/circles/detail',
     'pkg-circle/circles/knowledge-universe',
@@ -21,7 +21,6 @@ export const pagesByArea = {
     'pkg-circle/circles/activities',
     'pkg-circle/circles/badges',
     'pkg-circle/circles/search',
-    'pkg-circle/circles/bots',
     'pkg-circle/circles/knowledge',
     'pkg-circle/circles/voice-agent',
     'pkg-circle/circles/dashboard',
@@ -210,6 +209,7 @@ export const pagesByArea = {
     'pkg-agent/agent/customer-service',
     'pkg-agent/agent/history',
     'pkg-agent/agents/index',
+    'pkg-circle/circles/bots',
     'pkg-agent/agents/questions',
     'pkg-agent/agents/ranking',
     'pkg-agent/bots/chat/index',
