@@ -1,8 +1,8 @@
 import { newcomerId } from '@server/base/accounts'
 import { expect, test } from 'vitest'
+import { keepHistory } from '@/content/chat/keptHistory'
 import { signIn } from '@/testing/signIn'
 import { conversationDayGroup, summarizeMessage } from './conversation'
-import { keepHistory } from './keptHistory'
 
 const midnight = new Date().setHours(0, 0, 0, 0)
 const day = 86_400_000

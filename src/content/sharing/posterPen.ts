@@ -17,7 +17,9 @@ export function wrapText(pen: Pen, text: string, width: number, lines = Number.P
     for (const character of paragraph) {
       if (line && !fits(line + character)) {
         // An opening mark never ends a line, and a closing mark never begins one: it takes the character before it along.
-        const toCarry = closingMarks.includes(character) ? /(?<=.)[“‘《〈「『（]*.$/u : /(?<=.)[“‘《〈「『（]+$/u
+        const toCarry = closingMarks.includes(character)
+          ? /(?<=.)[“‘《〈「『（]*.$/u
+          : /(?<=.)[“‘《〈「『（]+$/u
         const carried = toCarry.exec(line)?.[0] ?? ''
         wrapped.push(line.slice(0, line.length - carried.length))
         line = carried

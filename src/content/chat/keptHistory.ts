@@ -1,7 +1,7 @@
-import type { ChatTurn } from '@/content/chat/talkMessage'
 import { getAccountRevision } from '@/core/session/session'
+import type { ChatTurn } from './talkMessage'
 
-/** What the guide and customer service are reminded of. The next person on the device begins with nothing. */
+/** What an assistant is reminded of. The next person on the device begins with nothing. */
 export function keepHistory() {
   let kept = { account: getAccountRevision(), turns: [] as ChatTurn[] }
   function read(): ChatTurn[] {

@@ -1,0 +1,106 @@
+import { answerFrom, compose } from '@server/ai/compose'
+import { coversQuestion, findPassages, type Passage, readSources } from '@server/ai/passages'
+import { findAccount } from '@server/base/accounts'
+import type { Circle } from '@server/circles/browse/circles'
+import { findOwnerId } from '@server/circles/browse/memberships'
+import { listArticles } from '@server/circles/posts/articles'
+import type { CircleAssistantAnswer } from '@/circles/assistant/assistantApi'
+import { knowledgeSourceLabels } from '@/circles/assistant/knowledgeItem'
+import { listKnowledge } from './knowledge'
+import { splitHeading } from './knowledgeRecord'
+
+type Known = Passage & { sourceType: string; heading?: string }
+
+const readOwnKnowledge = ({ id }: Circle): Known[] =>
+  listKnowledge(id, 'CONFIRMED').map((item) => {
+    const { heading, text } = splitHeading(item)
+    const kind = item.sourceType === 'manual' ? '本圈知识库' : `本圈${knowledgeSourceLabels[item.sourceType]}`
+    return { source: heading ? `${kind} · ${heading}` : kind, text, heading, sourceType: item.sourceType }
+  })
+
+const toSources = (quoted: Known[]) => quoted.map(({ sourceType, source }) => ({ sourceType, title: source }))
+
+const nameOwner = ({ id }: Circle) => `圈主${findAccount(findOwnerId(id))?.nickname ?? ''}`
+
+/** Three things that the owner has explained, as a way to begin. */
+function offerTopics(own: Known[]) {
+  const topics = own.filter(({ heading }) => heading).slice(0, 3)
+  const lines = topics.map(({ heading }) => `- ${heading}`)
+  return {
+    text: topics.length > 0 && compose('知识库里已经讲过这些，可以直接问：', ...lines),
+    sources: toSources(topics),
+  }
+}
+
+function introduce(circle: Circle, own: Known[]): CircleAssistantAnswer {
+  const { text, sources } = offerTopics(own)
+  const opening = `这里是${nameOwner(circle)}的「${circle.name}」。${circle.intro}`
+  return {
+    answer: compose(opening, circle.announcement && `眼下的公告说：${circle.announcement}`, text),
+    sources,
+  }
+}
+
+function recommend(circle: Circle, own: Known[], askerId: string): CircleAssistantAnswer {
+  const { text, sources } = offerTopics(own)
+  const items = listArticles(askerId)
+    .filter(({ circleId }) => circleId === circle.id)
+    .slice(0, 3)
+    .map(({ id, title, cover, excerpt }) => ({ type: 'article', data: { id, title, cover, excerpt } }))
+  if (!items.length) return { answer: compose('本圈还没有文章，先从圈里的帖子读起吧。', text), sources }
+  return {
+    answer: compose(`可以从本圈的《${items[0].data.title}》读起，读到不明白的地方再来问我。`, text),
+    sources,
+    recommendation: { presentation: 'inline', title: '本圈文章', items },
+  }
+}
+
+function askWhich(own: Known[]): CircleAssistantAnswer {
+  const { text, sources } = offerTopics(own)
+  return { answer: compose('想弄明白哪一个？把那个词或那句原文发给我。', text), sources }
+}
+
+async function lookUp(
+  circle: Circle,
+  own: Known[],
+  question: string,
+  askerId: string,
+): Promise<CircleAssistantAnswer> {
+  const found = findPassages(question, own)
+  // A stray word in one of few entries is no answer, while the library may have the very sentence.
+  const fitting = found.filter((passage) => coversQuestion(question, passage))
+  const general = fitting.length
+    ? []
+    : findPassages(question, await readSources(['classics', 'bazi'], askerId))
+  const fittingGeneral = general.filter((passage) => coversQuestion(question, passage))
+  const nothingFound = `本圈知识库和平台的典籍里都没有查到这一点，我不替${nameOwner(circle)}作答。换个说法再问，或到圈里发帖请教。`
+  const { text, quoted } = fittingGeneral.length
+    ? answerFrom(
+        question,
+        fittingGeneral.map((passage) => ({ ...passage, sourceType: 'global' })),
+        {
+          opening: '本圈知识库还没有讲到这一点。平台的典籍里有这些：',
+          closing: '以上是通用资料，不是圈主的意见。',
+          nothingFound,
+        },
+      )
+    : answerFrom(question, fitting.length ? fitting : found, {
+        opening: `${nameOwner(circle)}是这样讲的：`,
+        nothingFound,
+      })
+  return { answer: text, sources: toSources(quoted) }
+}
+
+/** From what the owner has confirmed; from the library only where that says nothing. */
+export async function answerInCircle(
+  circle: Circle,
+  question: string,
+  askerId: string,
+): Promise<CircleAssistantAnswer> {
+  const own = readOwnKnowledge(circle)
+  if (/(圈子|本圈)(主要|都|是)?在?[讲聊做学读干](些?什么|啥)|介绍.{0,4}(圈子|本圈)/.test(question))
+    return introduce(circle, own)
+  if (/推荐.{0,6}(内容|文章)/.test(question)) return recommend(circle, own, askerId)
+  if (/解释一?个(概念|词|术语)[。？?]?$/.test(question)) return askWhich(own)
+  return lookUp(circle, own, question, askerId)
+}

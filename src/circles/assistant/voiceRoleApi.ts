@@ -1,0 +1,18 @@
+import { path } from '@/core/server/path'
+import { getJson, postJson, putJson } from '@/core/server/requestClient'
+import type { CircleVoiceAgent, VoiceRoleDraft } from './voiceRole'
+
+/** Null while the circle has none. */
+export const fetchCircleVoiceAgent = (circleId: string) =>
+  getJson<CircleVoiceAgent | null>(path`/circles/${circleId}/voice-agent`)
+
+export const saveCircleVoiceAgent = (circleId: string, { name, persona, prompt, voiceId }: VoiceRoleDraft) =>
+  putJson<CircleVoiceAgent>(path`/circles/${circleId}/voice-agent`, {
+    name: name.trim(),
+    persona: persona.trim(),
+    prompt: prompt.trim(),
+    voiceId,
+  })
+
+export const submitCircleVoiceAgent = (circleId: string) =>
+  postJson<CircleVoiceAgent>(path`/circles/${circleId}/voice-agent/submit`)
