@@ -6,3 +6,10 @@ export function openDocument(file: Blob): void {
   setTimeout(() => URL.revokeObjectURL(address), 60_000)
   if (!window.open(address, '_blank')) throw new Error('open:fail')
 }
+
+/** Opens the browser's dialog for printing. False where there is none. */
+export function printPage(): boolean {
+  if (typeof window.print !== 'function') return false
+  window.print()
+  return true
+}

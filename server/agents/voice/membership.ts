@@ -1,6 +1,7 @@
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { findRights, grantRight } from '@server/base/rights'
+import type { Order } from '@server/orders/order'
 import { addOrderKind, findOffer, inMonths } from '@server/orders/orderKinds'
 import { Hono } from 'hono'
 import { type AssistantMembership, currentRuleVersion, type MembershipPlan } from '@/agents/voice/offers'
@@ -25,22 +26,21 @@ export const findMembershipEnd = (userId: string) =>
     .sort()
     .at(-1)
 
+/** Adds a plan of so many months to the buyer's membership. The rights' references begin with the order's id. */
+export function grantMembership({ userId, id, quantity }: Order, months: number): void {
+  const from = new Date(findMembershipEnd(userId) ?? Date.now())
+  const term = { userId, targetId: '', until: inMonths(months * quantity, from) }
+  const minutes = months === 1 ? monthlyVoiceMinutes * quantity : undefined
+  grantRight({ ...term, kind: 'YUNZHU_MEMBER', refId: id })
+  grantRight({ ...term, kind: 'VOICE_MINUTES', quantity: minutes, refId: `${id}:minutes` })
+}
+
 addOrderKind('YUNZHU_MEMBER', {
   describe(planKey) {
     const { label, priceYuan } = findOffer(plansByKey, planKey)
     return { title: `排盘工具会员 · ${label}`, price: priceYuan }
   },
-  deliver({ userId, targetId: planKey, id, quantity }) {
-    const from = new Date(findMembershipEnd(userId) ?? Date.now())
-    const term = {
-      userId,
-      targetId: '',
-      until: inMonths(findOffer(plansByKey, planKey).months * quantity, from),
-    }
-    const minutes = planKey === 'MONTHLY' ? monthlyVoiceMinutes * quantity : undefined
-    grantRight({ ...term, kind: 'YUNZHU_MEMBER', refId: id })
-    grantRight({ ...term, kind: 'VOICE_MINUTES', quantity: minutes, refId: `${id}:minutes` })
-  },
+  deliver: (order) => grantMembership(order, findOffer(plansByKey, order.targetId).months),
   apple: {
     businessType: 'YUNZHU_MEMBER',
     productType: 'NON_RENEWING_SUBSCRIPTION',

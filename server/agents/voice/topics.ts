@@ -5,6 +5,7 @@ import { needReport } from '@server/charts/reports/reports'
 import { reportTypeNames } from '@server/charts/reports/selling'
 import { needMember } from '@server/circles/browse/memberships'
 import { needParagraph } from '@server/classics/texts'
+import { needReceivedReport } from '@server/workspace/reports/reports'
 import { isVoiceScene, type VoiceScene } from '@/agents/voice/voiceSession'
 
 type NameTopic = (contextId: string, userId: string) => string | Promise<string>
@@ -15,7 +16,7 @@ const topics: Record<VoiceScene, NameTopic> = {
   plaza: () => '读书、节气与日常里的国学',
   content_guide: () => '找一本书、一门课或一个圈子',
   report_dialogue: (id, userId) => `你的${reportTypeNames[needReport(id, userId).reportType]}报告`,
-  teacher_report: () => '老师为你写的报告',
+  teacher_report: (id, userId) => `老师为你写的「${needReceivedReport(id, userId).title}」`,
   course_assistant: (id, userId) => `课程「${titleOf('course', id, userId)}」`,
   circle_assistant(id, userId) {
     needMember(id, userId)

@@ -27,7 +27,6 @@ import {
   rewrite,
 } from './reports'
 import { findAccess, includedVoiceMinutes, reportPrice } from './selling'
-import { routes as workspaceCopies } from './workspaceCopies'
 
 const own = new Hono()
 
@@ -93,4 +92,4 @@ own.get('/paipan/report/:id/related', async (c) => {
   return c.json(success({ cards: listRelated(content) }))
 })
 
-export const routes = joinRoutes(own, dialogue, workspaceCopies)
+export const routes = joinRoutes(own, dialogue)

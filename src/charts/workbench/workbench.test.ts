@@ -1,24 +1,23 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { notifyAccountChange } from '@/core/session/session'
-import { confirm, toast } from '@/platform/dialogs'
+import { toast } from '@/platform/dialogs'
 import type { Query } from '@/platform/pageStack/address'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { signIn } from '@/testing/signIn'
 import { useBirthInput } from './useBirthInput'
 import { useChartReport } from './useChartReport'
 import { readPayload, useChartResult } from './useChartResult'
-import { leaveReportSeed, makeSeededReport, workspaceReportSeedKey } from './workspaceReport'
+import { leaveReportSeed, takeReportSeed, workspaceReportSeedKey } from './workspaceReport'
 
-const { navigate, postJson } = vi.hoisted(() => ({ navigate: vi.fn(), postJson: vi.fn() }))
+const navigate = vi.hoisted(() => vi.fn())
 let query: Query = {}
 vi.mock('@/platform/pageStack/hooks', async (load) => ({
   ...(await load<object>()),
   usePageQuery: () => query,
 }))
-vi.mock('@/platform/dialogs', () => ({ confirm: vi.fn(async () => true), toast: vi.fn() }))
+vi.mock('@/platform/dialogs', () => ({ toast: vi.fn() }))
 vi.mock('@/core/navigation/navigation', async (load) => ({ ...(await load<object>()), navigate }))
-vi.mock('@/core/server/requestClient', async (load) => ({ ...(await load<object>()), postJson }))
 afterEach(() => vi.clearAllMocks())
 
 const texts = { missing: '缺少起课参数', invalid: '起课参数无效' }
@@ -159,23 +158,12 @@ test.each([
   expect(seed.chapters[0].body).toBe('')
 })
 
-test('the workspace makes one report of a chart, and says why there is none', async () => {
+test('a seed is taken once, and one that cannot be read is dropped', () => {
   const chart = { toolKey: 'ziwei', toolLabel: '紫微斗数', clientBirth: '', data: {}, summary: '' }
   leaveReportSeed({ ...chart, clientName: '林清和' })
-  postJson.mockResolvedValueOnce({ id: '7' })
-  expect(await Promise.all([makeSeededReport(), makeSeededReport()])).toEqual(['7', undefined])
-  const report = { toolKey: 'ziwei', type: 'bazi', title: '林清和 · 八字精批' }
-  expect(postJson.mock.calls).toEqual([['/practitioner/reports', expect.objectContaining(report)]])
-
-  leaveReportSeed({ ...chart, clientName: '' })
-  postJson.mockRejectedValueOnce(new Error(''))
-  expect(await makeSeededReport()).toBe('')
-  expect(confirm).toHaveBeenCalledWith(
-    expect.objectContaining({ title: '无法新建报告', message: '报告创建失败' }),
-  )
-  await expect.poll(() => navigate.mock.lastCall).toEqual(['/pkg-workspace/pro/index'])
+  expect([takeReportSeed()?.clientName, takeReportSeed()]).toEqual(['林清和', undefined])
 
   writeStorage(workspaceReportSeedKey, '{"toolKey":')
-  expect(await makeSeededReport()).toBeUndefined()
+  expect(takeReportSeed()).toBeUndefined()
   expect(readStorage(workspaceReportSeedKey)).toBeNull()
 })

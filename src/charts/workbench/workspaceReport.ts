@@ -1,7 +1,4 @@
-import { navigate } from '@/core/navigation/navigation'
 import { isRecord } from '@/core/server/isRecord'
-import { postJson } from '@/core/server/requestClient'
-import { confirm } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 
 export interface ReportTypeSpec {
@@ -111,25 +108,8 @@ export function leaveReportSeed(chart: ReportedChart): void {
   writeStorage(workspaceReportSeedKey, JSON.stringify(seed))
 }
 
-/**
- * Makes the report for which a chart has left its seed, each time the workspace is shown. Resolves the report's id, ""
- * when it was refused, and undefined when there was no seed. The seed goes first, so that no report is made twice.
- */
-export async function makeSeededReport(): Promise<string | undefined> {
-  const seed = takeReportSeed()
-  if (!seed) return
-  const { toolKey, reportType, typeLabel, clientName, clientBirth, paipan, chapters } = seed
-  const title = `${clientName} · ${typeLabel}`
-  const report = { toolKey, type: reportType, typeLabel, title, clientName, clientBirth, paipan, chapters }
-  try {
-    return (await postJson<{ id: string }>('/practitioner/reports', report)).id
-  } catch (error) {
-    void offerMembership((error as Error).message || '报告创建失败')
-    return ''
-  }
-}
-
-function takeReportSeed(): WorkspaceReportSeed | undefined {
+/** Removes the seed as it reads it, so that no report is made twice. */
+export function takeReportSeed(): WorkspaceReportSeed | undefined {
   let seed = readStorage<unknown>(workspaceReportSeedKey)
   if (!seed) return
   removeStorage(workspaceReportSeedKey)
@@ -137,9 +117,4 @@ function takeReportSeed(): WorkspaceReportSeed | undefined {
     if (typeof seed === 'string') seed = JSON.parse(seed)
   } catch {}
   return isRecord(seed) ? (seed as unknown as WorkspaceReportSeed) : undefined
-}
-
-async function offerMembership(message: string) {
-  const question = { title: '无法新建报告', message, confirmText: '去开通', cancelText: '知道了' }
-  if (await confirm(question)) navigate('/pkg-workspace/pro/index')
 }
