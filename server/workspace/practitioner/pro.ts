@@ -19,7 +19,9 @@ const plansByKey: Record<string, Omit<PractitionerProPlan, 'key'>> = {
 export const proPlans = Object.entries(plansByKey).map(([key, plan]) => ({ key, ...plan }))
 
 // Bought before the membership came to include the chart tools.
-sowRights(() => [{ userId: practitionerId, kind, targetId: '', until: daysAgo(-218), refId: 'pro:practitioner' }])
+sowRights(() => [
+  { userId: practitionerId, kind, targetId: '', until: daysAgo(-218), refId: 'pro:practitioner' },
+])
 
 const findEnd = (userId: string) =>
   findRights(userId, kind)
@@ -52,9 +54,14 @@ addOrderKind(kind, {
     grantRight({ userId, kind, targetId: '', until, refId: `${id}:pro` })
     grantMembership(order, months)
   },
-  apple: { businessType: kind, productType: 'NON_RENEWING_SUBSCRIPTION', listOptions: () => ({ plans: proPlans }) },
+  apple: {
+    businessType: kind,
+    productType: 'NON_RENEWING_SUBSCRIPTION',
+    listOptions: () => ({ plans: proPlans }),
+  },
 })
 
 onOrderUndone(({ id, type }) => {
-  if (type === kind) rights.records = rights.records.filter(({ refId }) => refId !== id && !refId.startsWith(`${id}:`))
+  if (type === kind)
+    rights.records = rights.records.filter(({ refId }) => refId !== id && !refId.startsWith(`${id}:`))
 })

@@ -8,7 +8,9 @@ import { describeStanding, needPro, proPlans } from './pro'
 
 export const routes = new Hono()
 
-routes.get('/practitioner/pro', (c) => c.json(success({ ...describeStanding(needUser(c).id), plans: proPlans })))
+routes.get('/practitioner/pro', (c) =>
+  c.json(success({ ...describeStanding(needUser(c).id), plans: proPlans })),
+)
 
 routes.put('/practitioner/brand', async (c) => {
   const userId = needUser(c).id

@@ -37,8 +37,14 @@ function findLines(question: string, lines: Line[]): Line[] {
 }
 
 /** Answers from the report alone, and says so where it is silent. `before` is the client's last question. */
-export function answerClient({ chapters, toolKey }: PractitionerReport, question: string, before: string): string {
-  const lines = chapters.flatMap(({ title, body }) => splitSentences(body).map((text) => ({ source: title, text })))
+export function answerClient(
+  { chapters, toolKey }: PractitionerReport,
+  question: string,
+  before: string,
+): string {
+  const lines = chapters.flatMap(({ title, body }) =>
+    splitSentences(body).map((text) => ({ source: title, text })),
+  )
 
   const [entry] = findCraftTerms(question, toolKey).sort((one, other) => other.term.length - one.term.length)
   if (entry) {
@@ -53,8 +59,11 @@ export function answerClient({ chapters, toolKey }: PractitionerReport, question
   if (found.length) return compose(...cite(found))
 
   const [last] = /为什么|详细|具体|再说|再讲|不懂|不明白|还有/.test(question) ? findLines(before, lines) : []
-  if (last) return compose('我把这一章完整念给您。', ...cite(lines.filter(({ source }) => source === last.source)))
+  if (last)
+    return compose('我把这一章完整念给您。', ...cite(lines.filter(({ source }) => source === last.source)))
 
-  const titles = listTitles(lines).map((title) => `「${title}」`).join('')
+  const titles = listTitles(lines)
+    .map((title) => `「${title}」`)
+    .join('')
   return `这份报告没有谈到这一点，我不替老师下判断，您可以直接问老师。${titles && `${titles}里的事都可以问我。`}`
 }

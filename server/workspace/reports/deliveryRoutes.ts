@@ -48,7 +48,9 @@ routes.delete('/practitioner/reports/:id/share', async (c) => {
     // The answer brings the newest version, which must not pass for that of a text the caller has never seen.
     throw new Refusal(`${conflicts.relinked}，请重新加载`, 409, 409)
   report.inner.revokedVersion = report.updatedAt
-  return c.json(success({ shareToken: null, sharedAt: null, status: report.status, updatedAt: report.updatedAt }))
+  return c.json(
+    success({ shareToken: null, sharedAt: null, status: report.status, updatedAt: report.updatedAt }),
+  )
 })
 
 /** The token is all that a client has. What a test purchase has made opens on the test address alone. */
@@ -90,14 +92,17 @@ routes.post('/practitioner/reports/shared/:token/ask', async (c) => {
 
   const history = Array.isArray(body.history) ? body.history.filter(isRecord) : []
   const before = readText(history.findLast(({ role }) => role === 'user')?.content)
-  return c.json(success({ answer: answerClient(report, question, before), remaining: questionsADay - count - 1 }))
+  return c.json(
+    success({ answer: answerClient(report, question, before), remaining: questionsADay - count - 1 }),
+  )
 })
 
 routes.post('/practitioner/reports/shared/:token/recipient-request', (c) => {
   const { id: actorId, nickname } = needUser(c)
   const { userId, inner, deliverySnapshot } = needShared(c.req.param('token'), isShadow(actorId))
   if (actorId === userId) throw new Refusal('这是你出具的报告，请由客户用自己的账号申请')
-  if (inner.recipientId && inner.recipientId !== actorId) throw new Refusal('这份报告已关联其他账号，请联系老师')
+  if (inner.recipientId && inner.recipientId !== actorId)
+    throw new Refusal('这份报告已关联其他账号，请联系老师')
   if (!inner.recipientId && deliverySnapshot && deliverySnapshot.recipientRequest?.actorId !== actorId)
     deliverySnapshot.recipientRequest = { id: crypto.randomUUID(), actorId, nickname }
   return c.json(success())

@@ -29,7 +29,9 @@ routes.post('/practitioner/reports/import-yunzhu', async (c) => {
     paipan: { toolKey: tool, toolLabel: '云竹报告', data: chart, summary },
     chapters: [
       { key: 'facts', title: '盘面事实', body: facts, deterministic: true },
-      ...sections.filter(isInterpretive).map(({ id, title, content }) => ({ key: id, title, body: content, ai: true })),
+      ...sections
+        .filter(isInterpretive)
+        .map(({ id, title, content }) => ({ key: id, title, body: content, ai: true })),
     ],
     inner: { source: { tool, body, chart } },
   })

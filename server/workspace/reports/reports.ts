@@ -56,9 +56,20 @@ export function describeQuota(userId: string): ReportQuota {
 export function addReport(userId: string, fields: NewReport & Partial<KeptReport>): KeptReport {
   const { used, unlimited } = describeQuota(userId)
   if (!unlimited && used >= freeReports)
-    throw new Refusal(`免费版最多保存 ${freeReports} 份报告。开通工作台会员不限份数，或先删去一份。`, 403, 403)
+    throw new Refusal(
+      `免费版最多保存 ${freeReports} 份报告。开通工作台会员不限份数，或先删去一份。`,
+      403,
+      403,
+    )
   const updatedAt = new Date().toISOString()
-  const report: KeptReport = { id: crypto.randomUUID(), inner: {}, ...fields, userId, status: 'draft', updatedAt }
+  const report: KeptReport = {
+    id: crypto.randomUUID(),
+    inner: {},
+    ...fields,
+    userId,
+    status: 'draft',
+    updatedAt,
+  }
   reports.records.push(report)
   return report
 }
@@ -71,7 +82,15 @@ export function change(report: KeptReport, fields: Partial<PractitionerReport>):
 
 export const describeReport = ({ userId, inner, ...report }: KeptReport): PractitionerReport => report
 
-export const summarizeReport = ({ id, title, status, typeLabel, updatedAt, shareToken, paipan }: KeptReport) => ({
+export const summarizeReport = ({
+  id,
+  title,
+  status,
+  typeLabel,
+  updatedAt,
+  shareToken,
+  paipan,
+}: KeptReport) => ({
   ...{ id, title, status, typeLabel, updatedAt, shareToken },
   paipan: paipan && { ...paipan, data: undefined },
 })

@@ -2,7 +2,8 @@ import { compose } from '@server/ai/compose'
 import { findTerms } from '@server/charts/reports/glossary'
 
 /** The terms of the craft in a text. A report without a chart, and one of a pair, speak as the bazi does. */
-export const findCraftTerms = (text: string, toolKey = 'bazi') => findTerms(toolKey === 'hepan' ? 'bazi' : toolKey, text)
+export const findCraftTerms = (text: string, toolKey = 'bazi') =>
+  findTerms(toolKey === 'hepan' ? 'bazi' : toolKey, text)
 
 const fullWidth: Record<string, string> = { ',': '，', ';': '；', ':': '：', '?': '？', '!': '！' }
 
@@ -29,8 +30,6 @@ const spokenWords: [RegExp, string][] = [
   [/此造|此命|你(?!们)/g, '您'],
   [/原局/g, '您的八字里'],
   [/盘上/g, '您的盘里'],
-  [/(?<![不适便相合时事权])宜/g, '适合'],
-  [/不宜/g, '不适合'],
   [/(?<![必无不])须(?!臾)/g, '需要'],
 ]
 
@@ -45,6 +44,9 @@ export function addressClient(bodies: string[], toolKey?: string): string[] {
       .filter(({ term }) => !explained.has(term))
       .slice(0, 3)
     for (const { term } of terms) explained.add(term)
-    return compose(text, terms.length > 0 && heading + terms.map(({ term, brief }) => `“${term}”指${brief}`).join(''))
+    return compose(
+      text,
+      terms.length > 0 && heading + terms.map(({ term, brief }) => `“${term}”指${brief}`).join(''),
+    )
   })
 }

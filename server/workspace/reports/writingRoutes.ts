@@ -5,7 +5,12 @@ import { cutPage } from '@server/base/cutPage'
 import { readBody, readText, readWords } from '@server/base/readBody'
 import { Hono } from 'hono'
 import { isRecord } from '@/core/server/isRecord'
-import { conflicts, isDeterministicChapter, type NewReport, type ReportChapter } from '@/workspace/reports/report'
+import {
+  conflicts,
+  isDeterministicChapter,
+  type NewReport,
+  type ReportChapter,
+} from '@/workspace/reports/report'
 import {
   addReport,
   change,
@@ -89,7 +94,11 @@ routes.put('/practitioner/reports/:id', async (c) => {
   if (report.shareToken) throw refuseAsEdited()
   const { status } = body
   if (status !== 'draft' && status !== 'final') throw new Refusal('报告状态无效')
-  const fields = { title: readWords(body.title, '报告标题', 80), chapters: readChapters(body.chapters), status } as const
+  const fields = {
+    title: readWords(body.title, '报告标题', 80),
+    chapters: readChapters(body.chapters),
+    status,
+  } as const
   // What is there already is no conflict: so a save may be sent again after a lost answer.
   if (!holds(report, fields)) {
     if (body.updatedAt !== report.updatedAt) throw refuseAsEdited()

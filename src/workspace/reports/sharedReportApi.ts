@@ -23,7 +23,11 @@ async function callAsClient<Data>(address: string, body?: object): Promise<Data 
   if (answer.status === 404 || answer.status === 410) return null
   const { message, data, code } = toEnvelope(answer.data)
   if (answer.status === 200 && data) return data as Data
-  throw new RequestError((typeof message === 'string' && message) || '暂时没能回答，请稍后再试', answer.status, code)
+  throw new RequestError(
+    (typeof message === 'string' && message) || '暂时没能回答，请稍后再试',
+    answer.status,
+    code,
+  )
 }
 
 function openSandboxEnvelope(envelope: unknown): SharedReport {
@@ -42,8 +46,11 @@ export const sharedReportApi = {
   },
 
   askSharedReport: (token: string, question: string, history: AskedMessage[]) =>
-    callAsClient<{ answer: string; remaining?: number | null }>(`${buildSharedReportPath(token, false)}/ask`, {
-      question,
-      history,
-    }),
+    callAsClient<{ answer: string; remaining?: number | null }>(
+      `${buildSharedReportPath(token, false)}/ask`,
+      {
+        question,
+        history,
+      },
+    ),
 }

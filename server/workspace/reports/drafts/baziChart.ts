@@ -12,7 +12,10 @@ export function restoreBazi(data: BaziResultData): KeptChart {
   const pillars = pillarKeys.map((key) => {
     const { gan, zhi, shiShen, zhiShiShen, cangGan, naYin } = data.siZhu[key]
     const hidden = cangGan.map((one) => ({ gan: one.gan, shiShen: one.shen }))
-    return [serverPillarKeys[key], { gan, zhi, ganShiShen: shiShen, zhiShiShen, cangGan: hidden, nayin: naYin }]
+    return [
+      serverPillarKeys[key],
+      { gan, zhi, ganShiShen: shiShen, zhiShiShen, cangGan: hidden, nayin: naYin },
+    ]
   })
   const daYun = data.daYun.map((cycle) => ({
     ...{ startYear: cycle.year, endYear: cycle.year + 9, startAge: cycle.year - year + 1 },
@@ -26,7 +29,9 @@ export function restoreBazi(data: BaziResultData): KeptChart {
     ...data,
     siZhu: Object.fromEntries(pillars),
     kongWang: data.siZhu.day.kongWang,
-    shenSha: pillarKeys.flatMap((key) => data.shenSha[key].map((name) => ({ name, pillar: serverPillarKeys[key] }))),
+    shenSha: pillarKeys.flatMap((key) =>
+      data.shenSha[key].map((name) => ({ name, pillar: serverPillarKeys[key] })),
+    ),
     qiYun: { desc: data.qiYun, daYun },
   }
   return { tool: 'bazi', body: { gender: data.gender, year, month, day, hour, minute }, chart }

@@ -19,7 +19,10 @@ export function draftHepan(result: HepanResult): Draft {
     ],
     wuxing: [balance, advice.at(-1)],
     rizhu: [`日干是两人各自的本性。${temper}`, daily],
-    shensha: [`旧法合婚，神煞多从年命起，所以先看生肖与纳音。${root}`, '这一层只作旁参，分量在日柱与五行之后。'],
+    shensha: [
+      `旧法合婚，神煞多从年命起，所以先看生肖与纳音。${root}`,
+      '这一层只作旁参，分量在日柱与五行之后。',
+    ],
     conflict: [tell(risks), future],
     advice: [...advice.slice(0, -1), '盘上写的是两人的起点，日子仍是一天天过出来的。'],
   }

@@ -1,6 +1,6 @@
 import { elementNatures } from '@server/charts/reports/writers/elements'
 import type { QizhengBody, QizhengChart } from '@/charts/qizheng/qizhengChart'
-import type { Draft } from './draft'
+import { type Draft, seeDoctor } from './draft'
 
 const natures: Partial<Record<string, string>> = {
   太阳: '光明外向，愿意担事',
@@ -17,7 +17,12 @@ const natures: Partial<Record<string, string>> = {
 }
 
 const dignities = { 庙: '入庙，有力', 陷: '落陷，须借外力', 平: '力量中平' }
-const roles = { 恩: '是恩星，多有助力', 用: '是用星，遇难能解', 仇: '是仇星，须防暗耗', 难: '是难星，最费心力' }
+const roles = {
+  恩: '是恩星，多有助力',
+  用: '是用星，遇难能解',
+  仇: '是仇星，须防暗耗',
+  难: '是难星，最费心力',
+}
 
 export function draftQizheng(chart: QizhengChart): Draft {
   const { meta, palaces, bodies, patterns, notes, daxian, enYongChouNan } = chart
@@ -39,7 +44,7 @@ export function draftQizheng(chart: QizhengChart): Draft {
   }
 
   const period = daxian.find(({ endYear }) => endYear >= new Date().getFullYear())
-  const helper = elementNatures[en]
+  const [helper, threat] = [elementNatures[en], elementNatures[nan]]
   return {
     geju: [
       `${meta.dayNight}，${notes.slice(0, 3).join('')}`,
@@ -49,13 +54,20 @@ export function draftQizheng(chart: QizhengChart): Draft {
       `七政以命度所躔之宿定喜忌。此盘以${en}为恩、${yong}为用，这两行得地则顺；以${chou}为仇、${nan}为难，逢之宜守。`,
       bodies
         .filter(({ role, category }) => role && category === '七政')
-        .map(({ role, name, palaceZhi, dignity }) => `${role}星${name}在${houseAt(palaceZhi)}，${dignities[dignity]}。`)
+        .map(
+          ({ role, name, palaceZhi, dignity }) =>
+            `${role}星${name}在${houseAt(palaceZhi)}，${dignities[dignity]}。`,
+        )
         .join(''),
     ],
     shishen: [readHouse('命宫', '性情'), readHouse('福德', '心境')],
     career: [readHouse('官禄', '事业'), readHouse('财帛', '钱财')],
     marriage: [readHouse('妻妾', '婚姻'), readHouse('男女', '子女')],
-    health: [readHouse('疾厄', '身体'), '以上只谈起居调养；身体不适，请以医生的诊断为准。'],
+    health: [
+      readHouse('疾厄', '身体'),
+      threat && `难星属${nan}，传统上对应${threat.organs}，平日宜${threat.care}。`,
+      seeDoctor,
+    ],
     advice: [
       period && readHouse(period.house, `${period.startYear} 至 ${period.endYear} 年的行限，`),
       helper && `恩星属${en}，方位在${helper.direction}，时令在${helper.months}，要紧的事可以排在那时。`,

@@ -1,5 +1,5 @@
 import { type Chapter, present, type Reading } from '@server/charts/reports/writers/reading'
-import type { Draft } from './draft'
+import { type Draft, seeDoctor } from './draft'
 
 const sentencesInParagraph = 3
 
@@ -18,12 +18,18 @@ export function draftFromReading({ summary, debate, limits, ...reading }: Readin
   const [[school, view]] = present(debate.others)
   return {
     ...Object.fromEntries(chapters.map((chapter) => [chapter.title, toParagraphs(chapter)])),
-    geju: [summary, `${debate.agreed}${debate.reason}所以取法是：${debate.verdict}`, `若依${school}，则${view}`],
+    geju: [
+      summary,
+      `${debate.agreed}${debate.reason}所以取法是：${debate.verdict}`,
+      `若依${school}，则${view}`,
+    ],
     wuxing: on('advice'),
     shishen: toParagraphs(chapters[0]),
     career: [...on('career'), ...on('wealth')],
     marriage: on('love'),
-    health: [...on('health'), '以上只谈起居调养；身体不适，请以医生的诊断为准。'],
+    health: [...on('health'), seeDoctor],
+    dayun: on('timing'),
+    wealth: on('wealth'),
     advice: [find('advice')?.asks?.[0][1], ...on('timing'), limits],
   }
 }

@@ -63,7 +63,11 @@ export function useDelivery(copy: WorkingCopy, { isFree, saveEdits }: Writing) {
         const checked = checkLink(report.value?.shareToken)
         const [, copied] = await Promise.allSettled([checked, copyText(checked)])
         await checked
-        void toast(copied.status === 'fulfilled' ? '链接已复制，发给客户即可' : '未能自动复制，请点「复制链接」或长按链接')
+        void toast(
+          copied.status === 'fulfilled'
+            ? '链接已复制，发给客户即可'
+            : '未能自动复制，请点「复制链接」或长按链接',
+        )
       },
       { fallback: '无法核对链接，请稍后重试' },
     )
@@ -80,16 +84,33 @@ export function useDelivery(copy: WorkingCopy, { isFree, saveEdits }: Writing) {
   async function deliver() {
     if (!isFree()) return
     if (isPro.value) await runTask(copy, 'delivering', share, failures.delivering)
-    else await offerMembership('交付客户是会员功能', '开通工作台会员后，可生成只读链接交付客户，报告带你的品牌落款。')
+    else
+      await offerMembership(
+        '交付客户是会员功能',
+        '开通工作台会员后，可生成只读链接交付客户，报告带你的品牌落款。',
+      )
   }
 
   async function revoke() {
     const token = report.value?.shareToken
     if (!token || task.value) return
     const work = async () => {
-      if (!(await confirm({ title: '撤回交付链接', message: '撤回后客户将无法再打开这份报告。', isDangerous: true }))) return
+      if (
+        !(await confirm({
+          title: '撤回交付链接',
+          message: '撤回后客户将无法再打开这份报告。',
+          isDangerous: true,
+        }))
+      )
+        return
       const { shareToken, sharedAt, status, updatedAt } = await reportApi.revokeReportShare(id, token)
-      copy.amend({ shareToken, sharedAt, status, updatedAt, ...(!shareToken && { deliverySnapshot: undefined }) })
+      copy.amend({
+        shareToken,
+        sharedAt,
+        status,
+        updatedAt,
+        ...(!shareToken && { deliverySnapshot: undefined }),
+      })
       void (shareToken ? toast('链接状态已更新') : toastSuccess('已撤回'))
     }
     await runTask(copy, 'revoking', work, failures.revoking)

@@ -11,9 +11,11 @@ export function useLeaving({ id, task, isDirty, dropEdits }: WorkingCopy, { save
 
   async function settleEdits(): Promise<boolean> {
     isAsking = true
-    const choice = await chooseAction(['保存并返回', { name: '放弃本页修改', isDangerous: true }]).finally(() => {
-      isAsking = false
-    })
+    const choice = await chooseAction(['保存并返回', { name: '放弃本页修改', isDangerous: true }]).finally(
+      () => {
+        isAsking = false
+      },
+    )
     if (choice === 1) dropEdits()
     return choice === 0 ? save() : choice === 1
   }

@@ -26,7 +26,8 @@ export function useWorkingCopy(id: string) {
   const task = ref<Task>()
   const isLocked = computed(() => Boolean(report.value?.shareToken))
 
-  const fetchBoth = () => [reportApi.getPractitionerReport(id), practitionerApi.getPractitionerProStatus()] as const
+  const fetchBoth = () =>
+    [reportApi.getPractitionerReport(id), practitionerApi.getPractitionerProStatus()] as const
   const content = usePageContent(() => Promise.all(fetchBoth()), undefined, {
     id,
     needsAccount: true,
@@ -36,7 +37,9 @@ export function useWorkingCopy(id: string) {
 
   function open(loaded?: PractitionerReport) {
     const edits = readStorage<Edits>(editsKey)
-    isDirty.value = Boolean(loaded && !loaded.shareToken && edits?.chapters && textOf(edits) !== textOf(loaded))
+    isDirty.value = Boolean(
+      loaded && !loaded.shareToken && edits?.chapters && textOf(edits) !== textOf(loaded),
+    )
     report.value = loaded && isDirty.value ? { ...loaded, ...edits } : loaded
   }
 
@@ -59,7 +62,8 @@ export function useWorkingCopy(id: string) {
     const [fresh, pro] = await Promise.allSettled(fetchBoth())
     if (!isValid()) return
     if (pro.status === 'fulfilled') isPro.value = pro.value.isPro
-    if (fresh.status === 'fulfilled' && report.value === shown && !isDirty.value && !task.value) open(fresh.value)
+    if (fresh.status === 'fulfilled' && report.value === shown && !isDirty.value && !task.value)
+      open(fresh.value)
   })
 
   function keepEdits() {

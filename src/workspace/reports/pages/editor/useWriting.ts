@@ -62,7 +62,9 @@ export function useWriting(copy: WorkingCopy) {
   const saveEdits = async (status?: 'final') => !isDirty.value || send(status)
 
   const mayDraft = (chapter: ReportChapter) =>
-    !isLocked.value && !isDeterministicChapter(chapter) && Boolean(report.value?.paipan || chapter.body.trim())
+    !isLocked.value &&
+    !isDeterministicChapter(chapter) &&
+    Boolean(report.value?.paipan || chapter.body.trim())
 
   async function draft(chapter: ReportChapter) {
     if (!isFree() || !mayDraft(chapter)) return

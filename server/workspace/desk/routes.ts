@@ -1,0 +1,61 @@
+import { needUser } from '@server/base/accounts'
+import { success } from '@server/base/answers'
+import { listAppointments } from '@server/workspace/appointments/appointments'
+import { countCases } from '@server/workspace/cases/cases'
+import { countClients } from '@server/workspace/clients/clients'
+import { listDueReminders } from '@server/workspace/clients/reminders'
+import { sumIncomeSince } from '@server/workspace/ledger/income'
+import { readBrand } from '@server/workspace/practitioner/brands'
+import { describeStanding } from '@server/workspace/practitioner/pro'
+import { listReports, summarizeReport } from '@server/workspace/reports/reports'
+import { Hono } from 'hono'
+import { formatGroupedYuan } from '@/core/format'
+import type { WorkspaceHome } from '@/workspace/desk/home'
+import type { PractitionerProfile } from '@/workspace/practitioner/practitioner'
+
+const day = 86_400_000
+const recentReportCount = 5
+
+export const routes = new Hono()
+
+const readDate = (sent = '', otherwise: number) => new Date(Date.parse(sent) || otherwise)
+
+routes.get('/practitioner/home', (c) => {
+  const userId = needUser(c).id
+  // The device says where its day and its month begin.
+  const query = c.req.query()
+  const dayStart = readDate(query.dayStart, new Date().setHours(0, 0, 0, 0))
+  const monthStart = readDate(query.monthStart, new Date(dayStart).setDate(1))
+  const appointments = listAppointments(userId, dayStart, readDate(query.dayEnd, dayStart.getTime() + day))
+  const waiting: unknown[] = []
+  const income = sumIncomeSince(userId, monthStart.toISOString())
+
+  const home: WorkspaceHome = {
+    stats: [
+      { key: 'today', label: '今日预约', value: appointments.length },
+      { key: 'pending', label: '待回答', value: waiting.length },
+      { key: 'income', label: '本月收入', value: `¥${formatGroupedYuan(income)}` },
+    ],
+    appointments,
+    reminders: listDueReminders(userId),
+    recentReports: listReports(userId).slice(0, recentReportCount).map(summarizeReport),
+    pro: describeStanding(userId),
+  }
+  return c.json(success(home))
+})
+
+routes.get('/practitioner/profile', (c) => {
+  const { id, nickname, createdAt } = needUser(c)
+  const profile: PractitionerProfile = {
+    name: nickname,
+    brand: readBrand(id),
+    stats: {
+      clientCount: countClients(id),
+      reportCount: listReports(id).length,
+      caseCount: countCases(id),
+      joinDays: Math.floor((Date.now() - Date.parse(createdAt)) / day) + 1,
+    },
+    pro: describeStanding(id),
+  }
+  return c.json(success(profile))
+})

@@ -1,0 +1,28 @@
+import type { Appointment } from '@/workspace/appointments/appointment'
+import type { ProStanding } from '@/workspace/practitioner/practitioner'
+import type { ReportSummary } from '@/workspace/reports/report'
+
+export interface WorkspaceStat {
+  /** "pending" counts the consultations that wait for an answer. */
+  key: string
+  label: string
+  value: string | number
+  hint?: string
+}
+
+export interface WorkspaceReminder {
+  id: string
+  clientId: string
+  kind: string
+  client?: { name?: string }
+  /** What the practitioner could write to the client. */
+  aiDraft?: string | null
+}
+
+export interface WorkspaceHome {
+  stats: WorkspaceStat[]
+  appointments: Appointment[]
+  reminders: WorkspaceReminder[]
+  recentReports: Pick<ReportSummary, 'id' | 'title' | 'status'>[]
+  pro?: Pick<ProStanding, 'isPro' | 'daysLeft'>
+}

@@ -1,0 +1,21 @@
+import { toQuery } from '@/core/server/path'
+import { getJson } from '@/core/server/requestClient'
+import type { WorkspaceHome } from './home'
+
+/** For the day and the month in which this device is. */
+export async function getPractitionerHome(now = new Date()): Promise<WorkspaceHome> {
+  const startOf = (day: number) => new Date(now.getFullYear(), now.getMonth(), day).toISOString()
+  const filters = {
+    dayStart: startOf(now.getDate()),
+    dayEnd: startOf(now.getDate() + 1),
+    monthStart: startOf(1),
+  }
+  const home = await getJson<Partial<WorkspaceHome>>(`/practitioner/home?${toQuery(filters)}`)
+  return {
+    stats: home.stats ?? [],
+    appointments: home.appointments ?? [],
+    reminders: home.reminders ?? [],
+    recentReports: home.recentReports ?? [],
+    pro: home.pro,
+  }
+}
