@@ -12,7 +12,7 @@ sowLedger(readerId, 'coin', [
   [46.9, -200, 'question_pay', '向沈砚秋提问'],
   [33.4, -100, 'digital_purchase', '智能体追问包'],
   [15.3, -50, 'question_pay', '向杨望山提问'],
-  [8.3, 50, 'question_refund', '提问未答，原路退回'],
+  [13.3, 50, 'question_refund', '提问未答，原路退回'],
   [4.25, 60, 'coin_recharge', '国学币充值'],
   [4.2, -60, 'digital_purchase', '语音时长 10 分钟'],
   [1.1, -20, 'live_gift', '直播心意 · 折扇'],

@@ -3,7 +3,7 @@ import { success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { noteView } from '@server/content/marks'
 import { Hono } from 'hono'
-import { circleRoles, isExpertRole } from '@/circles/browse/roles'
+import { circleRoles } from '@/circles/browse/roles'
 import { circles, listCountedPosts, needCircle } from './circles'
 import { describeCircle } from './describeCircle'
 import { findMember, listMembers, listMembershipsOf } from './memberships'
@@ -93,14 +93,4 @@ routes.get('/circles/:id/members', (c) => {
     postCount: written.filter(({ authorId }) => authorId === userId).length,
   }))
   return c.json(success({ members, ...page }))
-})
-
-routes.get('/circles/:id/experts', (c) => {
-  const experts = listMembers(needCircle(c.req.param('id')).id)
-    .filter(
-      ({ role, prices }) =>
-        isExpertRole(role) && (prices?.questionPriceCoin || prices?.callPricePerMinuteCoin),
-    )
-    .map(({ userId, role, prices }) => ({ userId, role, user: describePerson(userId), ...prices }))
-  return c.json(success(experts))
 })

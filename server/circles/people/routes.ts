@@ -11,11 +11,8 @@ import {
 } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { fellows } from '@server/base/fellows'
-import { findCircle } from '@server/circles/browse/circles'
-import { listMembershipsOf } from '@server/circles/browse/memberships'
 import { hasBlocked, isFollowing, sowMarks } from '@server/content/marks'
 import { Hono } from 'hono'
-import { isExpertRole } from '@/circles/browse/roles'
 import { countFollows } from './followCounts'
 import { listPublished } from './published'
 
@@ -32,7 +29,7 @@ const titles = [
   ['CIRCLE_OWNER', '圈主'],
 ]
 
-/** A person's page: who they are, what they have published, and where they take questions. */
+/** A person's page: who they are, and what they have published. */
 export const routes = new Hono()
 
 routes.get('/users/:id/public-profile', (c) => {
@@ -60,20 +57,4 @@ routes.get('/users/:id/public-profile', (c) => {
 routes.get('/users/:id/published', (c) => {
   const [{ id }, readerId] = [needAccount(c.req.param('id')), currentUser(c)?.id]
   return c.json(success({ list: hasBlocked(readerId, id) ? [] : listPublished(id, readerId) }))
-})
-
-routes.get('/circles/expert-services/by-user/:id', (c) => {
-  const offers = listMembershipsOf(c.req.param('id'))
-    .filter(({ role, prices }) => isExpertRole(role) && prices)
-    .map(({ circleId, userId, role, prices }) => {
-      const { name, cover } = findCircle(circleId) ?? {}
-      return {
-        circleId,
-        circle: { id: circleId, name, cover },
-        role,
-        user: describePerson(userId),
-        ...prices,
-      }
-    })
-  return c.json(success(offers))
 })

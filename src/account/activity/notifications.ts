@@ -46,6 +46,7 @@ const targetLinks = new Map(
     station: '/pkg-operator/station-home/index',
     report: '/report/result/',
     bounty: '/bounty/',
+    question: '/pkg-circle/circles/question-detail?id=',
     feedback: '/feedback?tab=history&feedbackId=',
     circle_refund: '/pkg-circle/circles/my-refunds',
   }),

@@ -1,0 +1,27 @@
+export const hour = 3_600_000
+
+export interface Question {
+  id: string
+  circleId: string
+  askerId: string
+  answererId: string
+  title: string
+  question: string
+  images: string[]
+  /** Both prices are those of the moment of asking. */
+  priceCoin: number
+  peekPriceCoin: number
+  isPublic: boolean
+  /** "CLOSED" when the asker's account went before an answer came. */
+  status: 'PENDING' | 'ANSWERED' | 'REFUNDED' | 'CLOSED'
+  answer?: string
+  answeredAt?: string
+  /** Set when the expert has declined; empty when they gave no reason. */
+  declineReason?: string
+  /** Who has paid to read the answer. */
+  peeks: { userId: string; createdAt: string }[]
+  createdAt: string
+  /** Unanswered, it is refunded then. */
+  expiresAt: string
+  requestId?: string
+}

@@ -1,0 +1,138 @@
+import { findAccount } from '@server/base/accounts'
+import { Refusal } from '@server/base/answers'
+import { later } from '@server/base/later'
+import { type Notice, notify } from '@server/base/notify'
+import { addPersonalData } from '@server/base/personalData'
+import { daysAgo, keep } from '@server/base/records'
+import { addCoins, spendCoins } from '@server/payments/coins'
+import { firstQuestions } from './firstQuestions'
+import { hour, type Question } from './questionRecord'
+import { bookShare, shareOf } from './shares'
+
+/**
+ *     PENDING → ANSWERED      the expert gets their share of the held coins
+ *     PENDING → REFUNDED      declined, or its time is over: the asker gets all of them back
+ *
+ * The newest first.
+ */
+const questions = keep(firstQuestions)
+
+function tell(userId: string, { id }: Question, notice: Omit<Notice, 'category'>): void {
+  notify(userId, { ...notice, category: 'TRADE', targetType: 'QUESTION', targetId: id })
+}
+
+function refund(question: Question, why: string): void {
+  const { id, askerId, priceCoin, title } = question
+  question.status = 'REFUNDED'
+  addCoins(askerId, priceCoin, { scene: 'question_refund', description: `提问退回：${title}`, refId: id })
+  const content = `「${title}」${why}，${priceCoin} 金币已退回钱包。`
+  tell(askerId, question, { type: 'REFUND', title: '提问已退款', content })
+}
+
+function expire(question: Question): void {
+  if (question.status === 'PENDING') refund(question, '到时未获回答')
+}
+
+function catchUp(question: Question): Question {
+  if (Date.parse(question.expiresAt) <= Date.now()) expire(question)
+  return question
+}
+
+export const listQuestions = () => questions.records.map(catchUp)
+
+/** Private ones too, and with their whole answers: the caller decides who may see them. */
+export const listAnsweredQuestions = (circleId: string, answererId?: string) =>
+  questions.records.filter(
+    (one): one is Question & { answer: string; answeredAt: string } =>
+      one.status === 'ANSWERED' && one.circleId === circleId && (!answererId || one.answererId === answererId),
+  )
+
+export const isParty = ({ askerId, answererId }: Question, userId?: string) =>
+  userId === askerId || userId === answererId
+
+export const maySee = (question: Question, userId?: string) => question.isPublic || isParty(question, userId)
+
+export const isLockedFor = (question: Question, userId?: string) =>
+  question.status === 'ANSWERED' &&
+  question.peekPriceCoin > 0 &&
+  !isParty(question, userId) &&
+  !question.peeks.some((peek) => peek.userId === userId)
+
+export function needQuestion(id: string, userId?: string): Question {
+  const question = questions.records.find((one) => one.id === id)
+  if (!question) throw new Refusal('问题不存在', 404, 404)
+  if (!maySee(question, userId)) throw new Refusal('该问答未公开，仅提问者与达人可见', 403, 403)
+  return catchUp(question)
+}
+
+type Asked = Omit<Question, 'id' | 'status' | 'peeks' | 'createdAt' | 'expiresAt'>
+
+export function askQuestion(asked: Asked, hoursToAnswer: number): Question {
+  const { askerId, answererId, priceCoin, title } = asked
+  const question: Question = {
+    ...asked,
+    id: crypto.randomUUID(),
+    status: 'PENDING',
+    peeks: [],
+    createdAt: daysAgo(0),
+    expiresAt: daysAgo(-hoursToAnswer / 24),
+  }
+  spendCoins(askerId, priceCoin, { scene: 'question_pay', description: `提问托管：${title}`, refId: question.id })
+  questions.records.unshift(question)
+  // The coins come back on time also when nobody looks at the question.
+  later(`提问「${title}」到期`, () => expire(question), hoursToAnswer * hour)
+  const content = `「${title}」，${priceCoin} 金币，请在 ${hoursToAnswer} 小时内回答。`
+  tell(answererId, question, { type: 'SYSTEM', title: '收到一条付费提问', content, fromUserId: askerId })
+  return question
+}
+
+function needPending({ status }: Question): void {
+  if (status === 'ANSWERED') throw new Refusal('该问题已回答')
+  if (status !== 'PENDING') throw new Refusal(status === 'REFUNDED' ? '该问题已退款，不能再处理' : '该问题已关闭')
+}
+
+/** This and the next two may be sent again when their reply was lost. */
+export function answerQuestion(question: Question, answer: string): void {
+  if (question.answer === answer) return
+  needPending(question)
+  const { id, askerId, answererId, priceCoin, title } = question
+  Object.assign(question, { status: 'ANSWERED', answer, answeredAt: daysAgo(0) })
+  bookShare(answererId, shareOf('question', priceCoin), `付费问答：${title}`, id)
+  const content = `「${title}」已有回答。`
+  tell(askerId, question, { type: 'SYSTEM', title: '达人回答了你的提问', content, fromUserId: answererId })
+}
+
+export function declineQuestion(question: Question, reason: string): void {
+  if (question.declineReason !== undefined) return
+  needPending(question)
+  question.declineReason = reason
+  refund(question, '达人未能作答')
+}
+
+export function peekQuestion(question: Question, userId: string): void {
+  const { id, status, askerId, answererId, peekPriceCoin, title } = question
+  if (status !== 'ANSWERED') throw new Refusal('该问题还没有回答，不能围观')
+  if (!isLockedFor(question, userId)) return
+  const refId = `${id}:${userId}`
+  spendCoins(userId, peekPriceCoin, { scene: 'question_peek', description: `围观：${title}`, refId })
+  question.peeks.push({ userId, createdAt: daysAgo(0) })
+  for (const earnerId of [answererId, askerId].filter(findAccount))
+    bookShare(earnerId, shareOf('peek', peekPriceCoin), `围观分成：${title}`, `${refId}:${earnerId}`)
+}
+
+addPersonalData('orders', '付费问答', {
+  read: (userId) =>
+    questions.records.flatMap(
+      ({ askerId, answererId, title, question, priceCoin, answer, createdAt, answeredAt }): object[] => {
+        if (askerId === userId) return [{ title, question, priceCoin, createdAt }]
+        return answererId === userId && answer ? [{ answer, answeredAt }] : []
+      },
+    ),
+  /** What has been paid for stays readable. What still waits ends now, and nobody who stays loses coins by it. */
+  erase(userId) {
+    for (const question of questions.records.filter(({ status }) => status === 'PENDING')) {
+      if (question.answererId === userId) refund(question, '的达人已注销')
+      if (question.askerId === userId) question.status = 'CLOSED'
+    }
+  },
+})
