@@ -14,7 +14,9 @@ import { firstCalls } from './firstCalls'
 export const calls = keep(firstCalls)
 
 const listCallsOf = (userId: string) =>
-  calls.records.filter(({ callerId, expertId }) => userId === callerId || userId === expertId).sort(newestFirst)
+  calls.records
+    .filter(({ callerId, expertId }) => userId === callerId || userId === expertId)
+    .sort(newestFirst)
 
 function describeCall(call: Call) {
   const [caller, expert] = [describePerson(call.callerId), describePerson(call.expertId)]
@@ -65,7 +67,8 @@ routes.post('/consult-calls/:id/rate', async (c) => {
     .filter((tag) => ratingTagTexts.includes(tag))
     .join(',')
   const ratingComment = comment && readWords(comment, '评价', 200)
-  const isSentAgain = call.rating === rating && call.ratingTags === ratingTags && call.ratingComment === ratingComment
+  const isSentAgain =
+    call.rating === rating && call.ratingTags === ratingTags && call.ratingComment === ratingComment
   if (isSentAgain) return c.json(success())
   if (call.ratedAt) throw new Refusal('本次通话已评价')
   needJustEnded(call, '评价')

@@ -12,10 +12,12 @@ export function listConsultEarnings(circleId: string) {
     createdAt,
   })
   return [
-    ...listAnsweredQuestions(circleId).flatMap(({ answererId, priceCoin, peekPriceCoin, answeredAt, peeks }) => [
-      line(answererId, 'question', priceCoin, answeredAt),
-      ...peeks.map(({ createdAt }) => line(answererId, 'peek', peekPriceCoin, createdAt)),
-    ]),
+    ...listAnsweredQuestions(circleId).flatMap(
+      ({ answererId, priceCoin, peekPriceCoin, answeredAt, peeks }) => [
+        line(answererId, 'question', priceCoin, answeredAt),
+        ...peeks.map(({ createdAt }) => line(answererId, 'peek', peekPriceCoin, createdAt)),
+      ],
+    ),
     ...calls.records
       .filter((call) => call.circleId === circleId && call.status === 'ENDED')
       .map(({ expertId, settledCoin, endAt }) => line(expertId, 'call', settledCoin, endAt)),

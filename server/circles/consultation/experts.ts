@@ -42,7 +42,10 @@ routes.get('/circles/:id/experts', (c) => {
 })
 
 routes.get('/circles/experts/discover', (c) => {
-  const [offset, limit] = [readWhole(c.req.query('offset'), 0, 100_000) ?? 0, readWhole(c.req.query('limit'), 1, 100) ?? 50]
+  const [offset, limit] = [
+    readWhole(c.req.query('offset'), 0, 100_000) ?? 0,
+    readWhole(c.req.query('limit'), 1, 100) ?? 50,
+  ]
   return c.json(success(listOffers(() => true).slice(offset, offset + limit)))
 })
 

@@ -11,8 +11,15 @@ const ziping = { circleId: '101', expertId: practitionerId, pricePerMinute: 10 }
 const qimen = { circleId: '102', expertId: geomancerId, pricePerMinute: 8 }
 const yijing = { circleId: '106', expertId: chengBoheng.id, pricePerMinute: 6 }
 
-const rated = (rating: number, ratingTags: string, ratingComment = '') => ({ rating, ratingTags, ratingComment })
-const disputed = (disputeStatus: Call['disputeStatus'], disputeReason: string) => ({ disputeStatus, disputeReason })
+const rated = (rating: number, ratingTags: string, ratingComment = '') => ({
+  rating,
+  ratingTags,
+  ratingComment,
+})
+const disputed = (disputeStatus: Call['disputeStatus'], disputeReason: string) => ({
+  disputeStatus,
+  disputeReason,
+})
 
 type Row = [days: number, callerId: string, offer: typeof ziping, seconds: number, more?: Partial<Call>]
 

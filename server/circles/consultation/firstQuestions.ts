@@ -11,7 +11,13 @@ import { fellows } from '@server/base/fellows'
 import { daysAgo, newestFirst } from '@server/base/records'
 import type { Question } from './questionRecord'
 
-const offer = (circleId: string, answererId: string, priceCoin: number, peekPriceCoin: number, hours: number) => ({
+const offer = (
+  circleId: string,
+  answererId: string,
+  priceCoin: number,
+  peekPriceCoin: number,
+  hours: number,
+) => ({
   circleId,
   answererId,
   priceCoin,
@@ -41,7 +47,8 @@ const rows: Row[] = [
     days: 0.2,
     askerId: memberId,
     title: '生在乌鲁木齐，时柱要按真太阳时改吗？',
-    question: '朋友的出生证写北京时间上午十点二十分。照钟表排是巳时，按经度折算却到了辰时。交命例时该用哪一个？',
+    question:
+      '朋友的出生证写北京时间上午十点二十分。照钟表排是巳时，按经度折算却到了辰时。交命例时该用哪一个？',
   },
   {
     ...lunyu,
@@ -103,7 +110,8 @@ const rows: Row[] = [
     isPublic: false,
     title: '能从八字看家中老人这次手术顺不顺利吗？',
     question: '外婆下个月做手术，家里人都不安心，想请老师看看。',
-    declineReason: '生死疾病，本圈不断，八字也断不了。把担心的事一条条写下来去问主刀医生，会踏实得多。祝老人家平安。',
+    declineReason:
+      '生死疾病，本圈不断，八字也断不了。把担心的事一条条写下来去问主刀医生，会踏实得多。祝老人家平安。',
   },
   {
     ...offer('112', poetId, 25, 2, 48),
@@ -146,7 +154,10 @@ export const firstQuestions = (): Question[] =>
         isPublic: true,
         status: row.answer ? 'ANSWERED' : unanswered,
         answeredAt: row.answer && daysAgo(days - 0.2),
-        peeks: peekers.map(({ id }, index) => ({ userId: id, createdAt: daysAgo((days - 0.2) / (index + 2)) })),
+        peeks: peekers.map(({ id }, index) => ({
+          userId: id,
+          createdAt: daysAgo((days - 0.2) / (index + 2)),
+        })),
         createdAt: daysAgo(days),
         expiresAt: daysAgo(days - hours / 24),
         ...row,

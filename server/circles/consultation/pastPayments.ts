@@ -11,7 +11,9 @@ const forQuestions = firstQuestions()
   .filter(({ askerId }) => askerId === memberId)
   .flatMap(({ title, priceCoin, status, createdAt }): Row[] => {
     const paid: Row = [ageOf(createdAt), -priceCoin, 'question_pay', `提问托管：${title}`]
-    return status === 'REFUNDED' ? [paid, [paid[0] - 0.1, priceCoin, 'question_refund', `提问退回：${title}`]] : [paid]
+    return status === 'REFUNDED'
+      ? [paid, [paid[0] - 0.1, priceCoin, 'question_refund', `提问退回：${title}`]]
+      : [paid]
   })
 
 const forCalls = firstCalls()

@@ -59,13 +59,22 @@ function needReceivedQuestion(c: Context): Question {
 }
 
 function ask(askerId: string, requestId: string, body: Record<string, unknown>): Question {
-  const [circleId, answererId, images] = [readText(body.circleId), readText(body.answererId), readTexts(body.images)]
+  const [circleId, answererId, images] = [
+    readText(body.circleId),
+    readText(body.answererId),
+    readTexts(body.images),
+  ]
   if (answererId === askerId) throw new Refusal('不能向自己提问')
   needMember(circleId, askerId)
   if (hasBlocked(answererId, askerId)) throw new Refusal('暂时无法向该达人提问', 403, 403)
-  const { questionPriceCoin: priceCoin, peekPriceCoin, questionTimeoutHours } = readPrices(circleId, answererId)
+  const {
+    questionPriceCoin: priceCoin,
+    peekPriceCoin,
+    questionTimeoutHours,
+  } = readPrices(circleId, answererId)
   if (!priceCoin) throw new Refusal('该达人暂未开放付费提问')
-  if ((body.expectedPriceCoin ?? body.priceCoin) !== priceCoin) throw new Refusal('达人报价已变化，请重新确认')
+  if ((body.expectedPriceCoin ?? body.priceCoin) !== priceCoin)
+    throw new Refusal('达人报价已变化，请重新确认')
   if (images.length > 3) throw new Refusal('最多上传 3 张图片')
   return askQuestion(
     {

@@ -44,7 +44,9 @@ export const listQuestions = () => questions.records.map(catchUp)
 export const listAnsweredQuestions = (circleId: string, answererId?: string) =>
   questions.records.filter(
     (one): one is Question & { answer: string; answeredAt: string } =>
-      one.status === 'ANSWERED' && one.circleId === circleId && (!answererId || one.answererId === answererId),
+      one.status === 'ANSWERED' &&
+      one.circleId === circleId &&
+      (!answererId || one.answererId === answererId),
   )
 
 export const isParty = ({ askerId, answererId }: Question, userId?: string) =>
@@ -77,7 +79,11 @@ export function askQuestion(asked: Asked, hoursToAnswer: number): Question {
     createdAt: daysAgo(0),
     expiresAt: daysAgo(-hoursToAnswer / 24),
   }
-  spendCoins(askerId, priceCoin, { scene: 'question_pay', description: `提问托管：${title}`, refId: question.id })
+  spendCoins(askerId, priceCoin, {
+    scene: 'question_pay',
+    description: `提问托管：${title}`,
+    refId: question.id,
+  })
   questions.records.unshift(question)
   // The coins come back on time also when nobody looks at the question.
   later(`提问「${title}」到期`, () => expire(question), hoursToAnswer * hour)
@@ -88,7 +94,8 @@ export function askQuestion(asked: Asked, hoursToAnswer: number): Question {
 
 function needPending({ status }: Question): void {
   if (status === 'ANSWERED') throw new Refusal('该问题已回答')
-  if (status !== 'PENDING') throw new Refusal(status === 'REFUNDED' ? '该问题已退款，不能再处理' : '该问题已关闭')
+  if (status !== 'PENDING')
+    throw new Refusal(status === 'REFUNDED' ? '该问题已退款，不能再处理' : '该问题已关闭')
 }
 
 /** This and the next two may be sent again when their reply was lost. */

@@ -42,7 +42,9 @@ export const isUnderWay = ({ status }: ConsultCall) => status === 'WAITING' || s
 export const mediumOf = ({ type }: ConsultCall) => (type === 'VIDEO' ? '视频' : '语音')
 
 export function counterpartOf(call: ConsultCall, isCaller: boolean) {
-  const [name, avatar] = isCaller ? [call.expertName, call.expertAvatar] : [call.callerName, call.callerAvatar]
+  const [name, avatar] = isCaller
+    ? [call.expertName, call.expertAvatar]
+    : [call.callerName, call.callerAvatar]
   return { name: name || '对方', avatar: avatar ?? '' }
 }
 

@@ -89,7 +89,8 @@ const badges: Partial<Record<string, { label: string; tone?: string }>> = {
   REFUNDED: { label: '已退款' },
 }
 
-export const questionStatusBadge = (status: string) => badges[status] ?? { label: '退款待核实', tone: 'danger' }
+export const questionStatusBadge = (status: string) =>
+  badges[status] ?? { label: '退款待核实', tone: 'danger' }
 
 /** What every asker is promised. An expert may allow themselves less. */
 export const questionAnswerWindowHours = 48
@@ -97,7 +98,10 @@ export const questionAnswerWindowHours = 48
 const hour = 3_600_000
 
 /** An hour that has begun counts. */
-export function remainingAnswerHours({ createdAt, expiresAt }: Pick<ConsultQuestion, 'createdAt' | 'expiresAt'>): number {
+export function remainingAnswerHours({
+  createdAt,
+  expiresAt,
+}: Pick<ConsultQuestion, 'createdAt' | 'expiresAt'>): number {
   const asked = readTime(createdAt)?.ms
   if (asked === undefined) return 0
   const end = readTime(expiresAt)?.ms ?? asked + questionAnswerWindowHours * hour
