@@ -71,6 +71,7 @@ const links: Table<string> = [
   [/^MEMBER$/, '/vip'],
   [/^COMPETITION$/, '/pkg-competition/detail/index?id=:id'],
   [/^CIRCLE_REFUND$/, '/pkg-circle/circles/my-refunds'],
+  [/^QUESTION$/, '/pkg-circle/circles/question-detail?id=:id'],
   [/COURSE/, '/pkg-course/detail/index?id=:id'],
   [/POST/, '/pkg-circle/circles/post?id=:id'],
   [/ARTICLE/, '/pkg-circle/articles/detail?id=:id'],

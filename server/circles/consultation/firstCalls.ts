@@ -42,7 +42,8 @@ const rows: Row[] = [
 ]
 
 export const firstCalls = (): Call[] =>
-  rows.map(([days, callerId, offer, durationSec, { status = 'ENDED', ...more } = {}], place) => {
+  rows.map(([days, callerId, offer, durationSec, more = {}], place): Call => {
+    const { status = 'ENDED' } = more
     const isOver = status !== 'WAITING' && status !== 'ONGOING'
     const prepaidCoin = offer.pricePerMinute * heldMinutes
     const settledCoin = status === 'ENDED' ? offer.pricePerMinute * countBilledMinutes(durationSec) : 0

@@ -19,7 +19,7 @@ const forQuestions = firstQuestions()
 const forCalls = firstCalls()
   .filter(({ callerId }) => callerId === memberId)
   .flatMap(({ prepaidCoin, refundedCoin, createdAt }): Row[] => {
-    const held: Row = [ageOf(createdAt), -prepaidCoin, 'call_hold', '连麦咨询预扣']
+    const held: Row = [ageOf(createdAt), -prepaidCoin, 'call_pay', '连麦咨询预扣']
     return refundedCoin ? [held, [held[0] - 0.01, refundedCoin, 'call_refund', '连麦预扣退回']] : [held]
   })
 

@@ -121,7 +121,7 @@ export function peekQuestion(question: Question, userId: string): void {
   if (status !== 'ANSWERED') throw new Refusal('该问题还没有回答，不能围观')
   if (!isLockedFor(question, userId)) return
   const refId = `${id}:${userId}`
-  spendCoins(userId, peekPriceCoin, { scene: 'question_peek', description: `围观：${title}`, refId })
+  spendCoins(userId, peekPriceCoin, { scene: 'peek_pay', description: `围观：${title}`, refId })
   question.peeks.push({ userId, createdAt: daysAgo(0) })
   for (const earnerId of [answererId, askerId].filter(findAccount))
     bookShare(earnerId, shareOf('peek', peekPriceCoin), `围观分成：${title}`, `${refId}:${earnerId}`)
