@@ -40,7 +40,7 @@ export function addOrder(user: Account, given: NewOrder): Order {
 }
 
 /** A course, a membership, minutes …: an order that still waits for payment is used again, but never at another price. */
-export function orderRight(user: Account, type: string, targetId: string, quantity = 1) {
+export function orderRight(user: Account, type: string, targetId: string, quantity = 1, origin: Pick<Order, 'referrerId' | 'clientRequestId'> = {}) {
   const last = orders.records.findLast(
     (order) =>
       order.userId === user.id &&
@@ -55,7 +55,7 @@ export function orderRight(user: Account, type: string, targetId: string, quanti
     if (last.amount === amount) return { ...last, reused: true }
     cancelOrder(last)
   }
-  const order = addOrder(user, { type, targetId, title, cover, quantity, amount })
+  const order = addOrder(user, { ...origin, type, targetId, title, cover, quantity, amount })
   if (!amount) markPaid(order, 'FREE', order.id)
   return { ...order, reused: false }
 }

@@ -109,6 +109,7 @@ routes.post('/shop/orders', async (c) => {
     return c.json(success(orderRight(user, type, readText(body.targetId), readQuantity(body.amount))))
   const order = Object.assign(orderGoods(user, body), {
     clientRequestId,
+    referrerId: readText(body.tempReferrerId) || undefined,
     sourceContentType: readText(body.sourceContentType) || undefined,
     sourceContentId: readText(body.sourceContentId) || undefined,
   })

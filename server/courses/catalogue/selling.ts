@@ -1,5 +1,6 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { readBody, readText } from '@server/base/readBody'
 import { daysAgo } from '@server/base/records'
 import { grantRight, rights } from '@server/base/rights'
 import { addOrderKind } from '@server/orders/orderKinds'
@@ -33,6 +34,8 @@ onOrderUndone((order) => {
 
 export const routes = new Hono()
 
-routes.post('/courses/:id/purchase', (c) =>
-  c.json(success(orderRight(needUser(c), 'COURSE', c.req.param('id')))),
-)
+routes.post('/courses/:id/purchase', async (c) => {
+  const user = needUser(c)
+  const referrerId = readText((await readBody(c)).tempReferrerId) || undefined
+  return c.json(success(orderRight(user, 'COURSE', c.req.param('id'), 1, { referrerId })))
+})

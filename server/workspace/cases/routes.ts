@@ -2,6 +2,7 @@ import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText, readTexts, readWords } from '@server/base/readBody'
 import { addOnce, needOwn, readDay, readOptional, readYuan } from '@server/workspace/privateRecords'
+import { needOwnReport } from '@server/workspace/reports/reports'
 import { type Context, Hono } from 'hono'
 import { type CaseFields, caseCategories } from '@/workspace/cases/practitionerCase'
 import { cases, listCases } from './cases'
@@ -42,6 +43,7 @@ routes.post('/practitioner/cases', async (c) => {
   const userId = needUser(c).id
   const body = await readBody(c)
   const reportId = readText(body.reportId) || undefined
+  if (reportId) needOwnReport(reportId, userId)
   const { id } = addOnce(cases.records, {
     ...readFields(body),
     userId,

@@ -1,12 +1,15 @@
 import { type Account, findAccount } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { daysAgo } from '@server/base/records'
-import { orders } from '@server/orders/orders'
+import { orders, sowOrders } from '@server/orders/orders'
 import { addOnce } from '@server/workspace/privateRecords'
 import { roundToCents } from '@/core/format'
 import { isPaidStatus } from '@/orders/serverOrder'
 import type { CrmSuggestedClient } from '@/workspace/clients/client'
 import { addClient, type Client, listClients, serveLogs } from './clients'
+import { seedReferredOrders } from './firstClients'
+
+sowOrders(seedReferredOrders)
 
 /** Those who have bought by this person's link in the last 30 days, each with their orders. */
 function listBuyers(userId: string) {

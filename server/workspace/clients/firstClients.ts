@@ -1,4 +1,8 @@
 import { practitionerId, stationMasterId } from '@server/base/accounts'
+import { fellows } from '@server/base/fellows'
+import { products } from '@server/catalogue/products'
+import type { Order } from '@server/orders/order'
+import { nameGoods } from '@server/shop/checkout'
 import { daysAgo } from '@server/base/records'
 import { formatDate } from '@/core/format'
 import type { Client, ServeLog } from './clients'
@@ -20,7 +24,7 @@ const listFirst = (): FirstClient[] => [
     notes: '自己读《周易》，爱问所以然。讲断语时把依据一并说给他听。',
     services: [
       [3, 'paipan', null, '核对出生时辰，按真太阳时重排，时柱不变。'],
-      [47, 'consult', 600, '问要不要离开现在的公司。建议先把手上的项目做完，再谈去留。'],
+      [47, 'consult', 600, '线上问过一卦，想从出版社转去教书。建议先去试讲几次，再谈去留。'],
     ],
   },
   {
@@ -137,3 +141,31 @@ export const seedServeLogs = (): ServeLog[] =>
       servedAt: daysAgo(days),
     })),
   )
+
+const referredGoods: [buyer: string, productId: string, daysAgo: number][] = [
+  ['许南乔', '5010', 18],
+  ['许南乔', '5011', 11],
+  ['秦守一', '5012', 8],
+]
+
+export const seedReferredOrders = (): Order[] =>
+  referredGoods.map(([buyer, productId, days], index) => {
+    const product = products.records.find(({ id }) => id === productId)!
+    return {
+      ...nameGoods(product),
+      id: `5e8a21c${index}-6d04-4b7e-9a31-0c2f7d64b924`,
+      userId: fellows.find(({ nickname }) => nickname === buyer)!.id,
+      referrerId: practitionerId,
+      skuId: '',
+      quantity: 1,
+      amount: product.price,
+      payAmount: product.price,
+      originalAmount: product.price,
+      status: 'COMPLETED',
+      payMethod: 'WECHAT',
+      createdAt: daysAgo(days),
+      paidAt: daysAgo(days),
+      shippedAt: daysAgo(days - 1),
+      completedAt: daysAgo(days - 4),
+    }
+  })

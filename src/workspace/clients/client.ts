@@ -121,3 +121,15 @@ export function readBirth(birth = '') {
   const [year, month, day, hour, minute] = found.slice(1).map((part) => Number(part ?? 0))
   return { year, month, day, hour, minute }
 }
+
+export const genders = [
+  { key: 'male', label: '男' },
+  { key: 'female', label: '女' },
+]
+
+/** Empty when none is set. */
+export const nameGender = (gender?: string) => (gender ? (gender === 'male' ? '男' : '女') : '')
+
+/** The fields without their empty texts, but for those that `keep` names. */
+export const withoutEmpty = (fields: ClientFields, keep: string[] = []) =>
+  Object.fromEntries(Object.entries(fields).filter(([name, value]) => value || keep.includes(name))) as ClientFields

@@ -1,0 +1,31 @@
+import { computed, reactive, toRef } from 'vue'
+import { removeStorage } from '@/platform/storage'
+import { createUuid } from '@/platform/uuid'
+import { useStoredForm } from './useStoredForm'
+
+/**
+ * The form of a sheet. While it is open it outlives a reload and a new sign-in; closing it drops what was typed. Each
+ * opening has a `requestId` of its own, so that the server knows a form that is sent again after a lost answer.
+ *
+ *     const sheet = useSheetForm('draft:income', () => ({ service: '', amount: '' }))
+ *
+ *     <button @click="sheet.open()">记一笔</button>
+ *     <SheetForm v-model:show="sheet.isOpen"><input v-model="sheet.form.service"></SheetForm>
+ */
+export function useSheetForm<Form extends object>(key: string, createBlank: () => Form) {
+  const state = useStoredForm(key, { isOpen: false, requestId: '', form: createBlank() })
+  return reactive({
+    form: toRef(state, 'form'),
+    requestId: toRef(state, 'requestId'),
+    isOpen: computed({
+      get: () => state.isOpen,
+      set(isOpen) {
+        state.isOpen = isOpen
+        if (!isOpen) removeStorage(key)
+      },
+    }),
+    open(given?: Partial<Form>): void {
+      Object.assign(state, { isOpen: true, requestId: createUuid(), form: { ...createBlank(), ...given } })
+    },
+  })
+}

@@ -1,0 +1,20 @@
+import { path } from '@/core/server/path'
+import { deleteJson, getJson, postJson } from '@/core/server/requestClient'
+import type { HandEntry, LedgerMonth } from './ledgerEntry'
+
+export const ledgerApi = {
+  /** The month is written as 2025-03. */
+  async loadMonth(month: string): Promise<LedgerMonth> {
+    const { entries, stats, byService } = await getJson<Partial<LedgerMonth>>(path`/practitioner/ledger?month=${month}`)
+    return {
+      entries: entries ?? [],
+      stats: { total: 0, manualTotal: 0, platformTotal: 0, count: 0, avg: 0, ...stats },
+      byService: byService ?? [],
+    }
+  },
+
+  /** What is sent again under the same `requestId` stands in the book once. */
+  addLedgerEntry: (entry: HandEntry, requestId: string) => postJson('/practitioner/ledger', { ...entry, requestId }),
+
+  deleteLedgerEntry: (id: string) => deleteJson(path`/practitioner/ledger/${id}`),
+}
