@@ -40,7 +40,13 @@ export function addOrder(user: Account, given: NewOrder): Order {
 }
 
 /** A course, a membership, minutes …: an order that still waits for payment is used again, but never at another price. */
-export function orderRight(user: Account, type: string, targetId: string, quantity = 1, origin: Pick<Order, 'referrerId' | 'clientRequestId'> = {}) {
+export function orderRight(
+  user: Account,
+  type: string,
+  targetId: string,
+  quantity = 1,
+  origin: Pick<Order, 'referrerId' | 'clientRequestId'> = {},
+) {
   const last = orders.records.findLast(
     (order) =>
       order.userId === user.id &&

@@ -1,9 +1,9 @@
 import { practitionerId, stationMasterId } from '@server/base/accounts'
 import { fellows } from '@server/base/fellows'
+import { daysAgo } from '@server/base/records'
 import { products } from '@server/catalogue/products'
 import type { Order } from '@server/orders/order'
 import { nameGoods } from '@server/shop/checkout'
-import { daysAgo } from '@server/base/records'
 import { formatDate } from '@/core/format'
 import type { Client, ServeLog } from './clients'
 

@@ -28,7 +28,8 @@ const listOwnGoods = () => products.records.filter(({ merchantId }) => !merchant
 export const listBrandProducts = () => listOwnGoods().filter(({ skus }) => !skus.length)
 
 /** The store has no player. */
-export const listBrandCourses = () => courses.records.filter((course) => isListed(course) && isTextCourse(course))
+export const listBrandCourses = () =>
+  courses.records.filter((course) => isListed(course) && isTextCourse(course))
 
 export function needOffered<Item extends { id: string }>(items: Item[], id: unknown): Item {
   needTrading()

@@ -51,31 +51,50 @@ store.get('/context', (c) => c.json(success(brand.records)))
 
 store.get('/products', (c) => {
   needTrading()
-  return c.json(success(listBrandProducts().map(({ id, title, intro, detail, price }) => ({ id, title, intro, detail, price }))))
+  return c.json(
+    success(
+      listBrandProducts().map(({ id, title, intro, detail, price }) => ({ id, title, intro, detail, price })),
+    ),
+  )
 })
 
 store.get('/courses', (c) => {
   needTrading()
-  return c.json(success(listBrandCourses().map(({ id, title, intro, price }) => ({ id, title, intro, price }))))
+  return c.json(
+    success(listBrandCourses().map(({ id, title, intro, price }) => ({ id, title, intro, price }))),
+  )
 })
 
 store.get('/courses/:id/chapters', (c) =>
-  c.json(success(needOffered(listBrandCourses(), c.req.param('id')).lessons.map(({ id, title }) => ({ id, title })))),
+  c.json(
+    success(
+      needOffered(listBrandCourses(), c.req.param('id')).lessons.map(({ id, title }) => ({ id, title })),
+    ),
+  ),
 )
 
-store.get('/courses/:id/chapters/:chapterId', (c) => passOn(c, 'GET', `/courses/chapters/${readChapter(c).lesson.id}/content`))
+store.get('/courses/:id/chapters/:chapterId', (c) =>
+  passOn(c, 'GET', `/courses/chapters/${readChapter(c).lesson.id}/content`),
+)
 
 store.put('/courses/:id/chapters/:chapterId/progress', (c) => {
   const user = needUser(c)
   const { course, lesson } = readChapter(c)
   needAccess(user, course)
-  recordProgress(user.id, lesson.id, { resourceVersion: resourceVersionOf(lesson), positionSeconds: 0, progress: 100 })
+  recordProgress(user.id, lesson.id, {
+    resourceVersion: resourceVersionOf(lesson),
+    positionSeconds: 0,
+    progress: 100,
+  })
   return c.json(success())
 })
 
 store.get('/orders', (c) => {
   const user = needUser(c)
-  const own = orders.records.filter((order) => order.userId === user.id && isBrandOrder(order)).reverse().sort(newestFirst)
+  const own = orders.records
+    .filter((order) => order.userId === user.id && isBrandOrder(order))
+    .reverse()
+    .sort(newestFirst)
   const rest = own.slice(own.findIndex(({ id }) => id === c.req.query('cursor')) + 1)
   const items = rest.slice(0, pageSize).map((order) => {
     const { id, type, payAmount: amount, status } = sendParcel(order)
@@ -100,7 +119,9 @@ store.post('/orders/courses', async (c) => {
   const body = await readBody(c)
   const clientRequestId = needRequestKey(body)
   const { id } = needOffered(listBrandCourses(), body.courseId)
-  const known = orders.records.find((order) => order.userId === user.id && order.clientRequestId === clientRequestId)
+  const known = orders.records.find(
+    (order) => order.userId === user.id && order.clientRequestId === clientRequestId,
+  )
   return c.json(success(known ?? orderRight(user, 'COURSE', id, 1, { clientRequestId })))
 })
 
@@ -115,10 +136,21 @@ store.post('/orders/:id/after-sale', async (c) =>
 store.get('/orders/:id/after-sales', (c) => {
   const id = needBrandOrder(c)
   const sales = afterSales.records.filter(({ orderId }) => orderId === id).reverse()
-  return c.json(success(cutPage(c, sales.map(({ id, status, reason }) => ({ id, status, reason })), undefined, pageSize)))
+  return c.json(
+    success(
+      cutPage(
+        c,
+        sales.map(({ id, status, reason }) => ({ id, status, reason })),
+        undefined,
+        pageSize,
+      ),
+    ),
+  )
 })
 
-store.post('/after-sales/:id/cancel', (c) => passOn(c, 'PUT', `/shop/after-sales/${needBrandAfterSale(c)}/cancel`))
+store.post('/after-sales/:id/cancel', (c) =>
+  passOn(c, 'PUT', `/shop/after-sales/${needBrandAfterSale(c)}/cancel`),
+)
 
 store.post('/after-sales/:id/return-logistics', async (c) =>
   passOn(c, 'PUT', `/shop/after-sales/${needBrandAfterSale(c)}/return-logistics`, await readBody(c)),

@@ -132,4 +132,6 @@ export const nameGender = (gender?: string) => (gender ? (gender === 'male' ? 'ç
 
 /** The fields without their empty texts, but for those that `keep` names. */
 export const withoutEmpty = (fields: ClientFields, keep: string[] = []) =>
-  Object.fromEntries(Object.entries(fields).filter(([name, value]) => value || keep.includes(name))) as ClientFields
+  Object.fromEntries(
+    Object.entries(fields).filter(([name, value]) => value || keep.includes(name)),
+  ) as ClientFields

@@ -31,7 +31,8 @@ export const crmApi = {
 
   getClient: (id: string) => getJson<CrmClient>(path`/crm/clients/${id}`),
 
-  createClient: (fields: ClientFields, requestId: string) => postJson('/crm/clients', { ...fields, requestId }),
+  createClient: (fields: ClientFields, requestId: string) =>
+    postJson('/crm/clients', { ...fields, requestId }),
 
   updateClient: (id: string, fields: ClientFields) => putJson(path`/crm/clients/${id}`, fields),
 

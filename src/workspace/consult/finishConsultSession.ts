@@ -10,5 +10,9 @@ export async function finishConsultSession(
 ): Promise<void> {
   await appointmentApi.updateAppointment(id, { status: 'done', note: note || preparation || undefined })
   const amount = readMoney(fee)
-  if (amount) await ledgerApi.addLedgerEntry({ clientName, service, amount, payMethod, note: '咨询现场完结' }, `consult-${id}`)
+  if (amount)
+    await ledgerApi.addLedgerEntry(
+      { clientName, service, amount, payMethod, note: '咨询现场完结' },
+      `consult-${id}`,
+    )
 }

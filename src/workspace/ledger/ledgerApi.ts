@@ -5,7 +5,9 @@ import type { HandEntry, LedgerMonth } from './ledgerEntry'
 export const ledgerApi = {
   /** The month is written as 2025-03. */
   async loadMonth(month: string): Promise<LedgerMonth> {
-    const { entries, stats, byService } = await getJson<Partial<LedgerMonth>>(path`/practitioner/ledger?month=${month}`)
+    const { entries, stats, byService } = await getJson<Partial<LedgerMonth>>(
+      path`/practitioner/ledger?month=${month}`,
+    )
     return {
       entries: entries ?? [],
       stats: { total: 0, manualTotal: 0, platformTotal: 0, count: 0, avg: 0, ...stats },
@@ -14,7 +16,8 @@ export const ledgerApi = {
   },
 
   /** What is sent again under the same `requestId` stands in the book once. */
-  addLedgerEntry: (entry: HandEntry, requestId: string) => postJson('/practitioner/ledger', { ...entry, requestId }),
+  addLedgerEntry: (entry: HandEntry, requestId: string) =>
+    postJson('/practitioner/ledger', { ...entry, requestId }),
 
   deleteLedgerEntry: (id: string) => deleteJson(path`/practitioner/ledger/${id}`),
 }

@@ -61,4 +61,5 @@ export const managedAfterSaleTypes = [
 
 export const isFree = ({ price }: ManagedItem) => Number(price) === 0
 
-export const makeBrandRequestKey = () => `brand-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 14)}`
+export const makeBrandRequestKey = () =>
+  `brand-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 14)}`

@@ -1,7 +1,13 @@
 import { applicationId, clientKey } from '@/core/config/buildSettings'
 import { path } from '@/core/server/path'
 import { type Method, requestJson } from '@/core/server/requestClient'
-import type { ManagedAfterSale, ManagedBrandContext, ManagedChapter, ManagedItem, ManagedOrder } from './managedBrand'
+import type {
+  ManagedAfterSale,
+  ManagedBrandContext,
+  ManagedChapter,
+  ManagedItem,
+  ManagedOrder,
+} from './managedBrand'
 
 /** The server knows the brand by the client's key. */
 async function call<T>(method: Method, address: string, body?: object): Promise<T> {
@@ -21,7 +27,10 @@ export const managedBrandApi = {
   courses: () => call<ManagedItem[]>('GET', '/courses'),
 
   orders: (cursor = '') =>
-    call<{ items: ManagedOrder[]; nextCursor?: string }>('GET', cursor ? path`/orders?cursor=${cursor}` : '/orders'),
+    call<{ items: ManagedOrder[]; nextCursor?: string }>(
+      'GET',
+      cursor ? path`/orders?cursor=${cursor}` : '/orders',
+    ),
 
   productOrder: (body: { productId: string; quantity: number; addressId?: string; requestKey: string }) =>
     call<ManagedOrder>('POST', '/orders', body),
@@ -45,7 +54,10 @@ export const managedBrandApi = {
     call('POST', path`/orders/${orderId}/after-sale`, { type, reason }),
 
   aftersales: (orderId: string, page = 1) =>
-    call<{ items: ManagedAfterSale[]; page?: number; total?: number }>('GET', path`/orders/${orderId}/after-sales?page=${page}`),
+    call<{ items: ManagedAfterSale[]; page?: number; total?: number }>(
+      'GET',
+      path`/orders/${orderId}/after-sales?page=${page}`,
+    ),
 
   cancelAfterSale: (id: string) => call('POST', path`/after-sales/${id}/cancel`, {}),
 

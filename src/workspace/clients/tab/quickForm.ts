@@ -1,5 +1,11 @@
 import { toQuery } from '@/core/server/path'
-import { type ClientFields, type CrmClient, nameGender, readBirth, withoutEmpty } from '@/workspace/clients/client'
+import {
+  type ClientFields,
+  type CrmClient,
+  nameGender,
+  readBirth,
+  withoutEmpty,
+} from '@/workspace/clients/client'
 
 export function toQuickForm(client?: CrmClient) {
   const texts = {
@@ -33,8 +39,15 @@ export function readQuickForm(form: ReturnType<typeof toQuickForm>): ClientField
 }
 
 /** The bazi tool with the client's birth filled in, where that can be read. */
-export function linkToBazi({ name, birth, gender, birthPlace }: Pick<CrmClient, 'name' | 'birth' | 'gender' | 'birthPlace'>): string {
+export function linkToBazi({
+  name,
+  birth,
+  gender,
+  birthPlace,
+}: Pick<CrmClient, 'name' | 'birth' | 'gender' | 'birthPlace'>): string {
   const born = readBirth(birth)
-  const query = born ? `?${toQuery({ name, ...born, gender: nameGender(gender), city: birthPlace ?? '' })}` : ''
+  const query = born
+    ? `?${toQuery({ name, ...born, gender: nameGender(gender), city: birthPlace ?? '' })}`
+    : ''
   return `/pkg-paipan/bazi/index${query}`
 }

@@ -25,7 +25,10 @@ export function readClientForm(form: ClientForm): ClientFields {
     phone,
     birth: form.date && `${form.date} ${form.time}`.trim(),
     gender: form.gender,
-    tags: form.tags.split(/[,，、\s]+/).filter(Boolean).slice(0, mostTags),
+    tags: form.tags
+      .split(/[,，、\s]+/)
+      .filter(Boolean)
+      .slice(0, mostTags),
     notes: form.notes.trim(),
   }
 }
