@@ -39,6 +39,6 @@ export function needOffered<Item extends { id: string }>(items: Item[], id: unkn
 }
 
 export function isBrandOrder({ type, targetId }: Order): boolean {
-  const items = { PRODUCT: listOwnGoods, COURSE: listBrandCourses }[type]?.() ?? []
-  return items.some(({ id }) => id === targetId)
+  const items = type === 'COURSE' ? listBrandCourses() : listOwnGoods()
+  return ['COURSE', 'PRODUCT'].includes(type) && items.some(({ id }) => id === targetId)
 }

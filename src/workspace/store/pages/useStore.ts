@@ -19,11 +19,12 @@ function createStore() {
   })
 
   /** One thing at a time. Error and notice always tell of the last one; the work may answer with its notice. */
-  async function act(work: () => Promise<string | undefined | void>): Promise<void> {
+  async function act(work: () => Promise<unknown>): Promise<void> {
     if (state.isBusy) return
     Object.assign(state, { isBusy: true, error: '', notice: '' })
     try {
-      state.notice = (await work()) ?? ''
+      const told = await work()
+      if (typeof told === 'string') state.notice = told
     } catch (error) {
       state.error = describeFailure(error)
     }
