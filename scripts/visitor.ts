@@ -23,6 +23,7 @@ export async function beVisitor(
       userInfo: data.user,
     })
   }
+  await context.grantPermissions(['camera', 'microphone'])
   await context.addInitScript((stored) => {
     if (!location.protocol.startsWith('http') || localStorage.getItem('fake_visitor')) return
     localStorage.setItem('fake_visitor', 'true')

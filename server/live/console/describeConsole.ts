@@ -1,4 +1,6 @@
-import { describePerson, findAccount, isMember } from '@server/base/accounts'
+import { describePerson } from '@server/base/accounts'
+import { newestFirst } from '@server/base/records'
+import { formatGiftText } from '@/live/room/groupMessages'
 import { listComments } from '@server/content/comments'
 import { listMarksOn, toPerson } from '@server/content/marks'
 import { countOnline } from '@server/live/rooms/audience'
@@ -13,20 +15,28 @@ const shownComments = 50
 /** Pieces that goods must have sold in this room to be called hot. */
 const hotFrom = 10
 
-/** The last ones, the oldest first. */
-const listDanmaku = (room: Room): DanmakuEntry[] =>
-  listComments(roomTarget(room), room.hostId)
+/** The last comments and gifts, the oldest first. */
+function listDanmaku(room: Room): DanmakuEntry[] {
+  const comments = listComments(roomTarget(room), room.hostId).map((one) => ({ ...one, isVip: false }))
+  const gifts = listEvents(room, 'gift').map((one) => ({
+    ...one,
+    content: formatGiftText({ giftName: one.name, quantity: one.quantity }),
+    isVip: true,
+  }))
+  return [...comments, ...gifts.reverse()]
+    .sort(newestFirst)
     .slice(0, shownComments)
     .reverse()
-    .map(({ id, userId, content, createdAt }) => ({
+    .map(({ id, userId, content, createdAt, isVip }) => ({
       id,
       userId,
       user: describePerson(userId).nickname,
       content,
       time: formatClockTime(createdAt),
       level: 0,
-      isVip: isMember(findAccount(userId)),
+      isVip,
     }))
+}
 
 function listProducts(room: Room): ConsoleProduct[] {
   const sales = listEvents(room, 'sale')
@@ -46,6 +56,13 @@ function listProducts(room: Room): ConsoleProduct[] {
   })
 }
 
+/** The part of all viewers who have spoken, liked or given. */
+function describeInteraction(room: Room, views: number): string {
+  const deeds = [...listComments(roomTarget(room), room.hostId), ...listEvents(room, 'like'), ...listEvents(room, 'gift')]
+  const people = new Set(deeds.map(({ userId }) => userId).filter((userId) => userId !== room.hostId))
+  return `${Number(((100 * people.size) / Math.max(views, people.size, 1)).toFixed(1))}%`
+}
+
 export function describeConsole(room: Room) {
   const { title, quality, hostId, startTime = '' } = room
   const { views, peakOnline, giftCoin } = countFigures(room)
@@ -63,6 +80,7 @@ export function describeConsole(room: Room) {
       totalGift: giftCoin,
       totalSales: roundPrice(listEvents(room, 'sale').reduce((sum, { amount }) => sum + amount, 0)),
       peakOnline,
+      interactionRate: describeInteraction(room, views),
     },
     danmaku: listDanmaku(room),
     products: listProducts(room),

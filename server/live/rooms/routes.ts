@@ -13,7 +13,6 @@ import {
   isOver,
   listRoomsOf,
   listShownRooms,
-  needOnAir,
   needOwnRoom,
   needRoom,
   startOf,
@@ -62,12 +61,6 @@ routes.get('/live/rooms/:id', (c) => {
   const room = needRoom(c.req.param('id'), userId)
   noteView(userId, 'live', room.id)
   return c.json(success(describeRoom(room, userId)))
-})
-
-routes.get('/live/rooms/:id/play-url', (c) => {
-  const room = needRoom(c.req.param('id'), currentUser(c)?.id)
-  needOnAir(room)
-  return c.json(success(room.stream))
 })
 
 routes.put('/live/rooms/:id/end', (c) => {

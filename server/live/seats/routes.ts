@@ -1,11 +1,12 @@
 import { currentUser, needAccount, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText, readWhole } from '@server/base/readBody'
+import { issueTicket, mayEnter } from '@server/live/broadcast/rtcRooms'
 import { isMuted } from '@server/live/console/moderation'
 import { maySee, needOnAir, needOwnRoom, needRoom } from '@server/live/rooms/rooms'
 import { Hono } from 'hono'
 import { type RtcConfig, seatActions, seatPositions } from '@/live/seats/micSeat'
-import { addSeat, describeSeat, findSeat, listSeats, manageSeat, removeSeat, rtcUserIdOf } from './seats'
+import { addSeat, describeSeat, findSeat, listSeats, manageSeat, noteReady, removeSeat, rtcUserIdOf } from './seats'
 
 export const routes = new Hono()
 
@@ -58,6 +59,12 @@ routes.put('/live/rooms/:id/mics/manage', async (c) => {
   return c.json(success())
 })
 
+routes.put('/live/rooms/:id/mics/ready', (c) => {
+  const { id: userId } = needUser(c)
+  noteReady(needRoom(c.req.param('id'), userId), userId)
+  return c.json(success())
+})
+
 routes.delete('/live/rooms/:id/mics/:userId', (c) => {
   const { id: userId } = needUser(c)
   if (c.req.param('userId') !== userId) throw new Refusal('只能结束自己的连麦', 403, 403)
@@ -71,19 +78,20 @@ routes.get('/live/rooms/:id/rtc-config', (c) => {
   needOnAir(room)
   const isHost = userId === room.hostId
   const seat = findSeat(room, userId)
-  if (!isHost && (!seat || seat.status === 'PENDING')) throw new Refusal('上麦后才能进入连麦房间', 403, 403)
+  if (!mayEnter(room, userId)) throw new Refusal('上麦后才能进入连麦房间', 403, 403)
   const mediaMode = seat?.mediaMode ?? 'VIDEO'
   const config: RtcConfig = {
     sdkAppId: 1_400_000_001,
     userId: rtcUserIdOf(userId),
-    userSig: crypto.randomUUID(),
+    userSig: issueTicket(room, userId),
     strRoomId: `room_${room.id}`,
     privateMapKey: crypto.randomUUID(),
     streamId: isHost ? `room_${room.id}` : '',
     role: isHost ? 'HOST' : 'GUEST',
     mediaMode,
     canPublishVideo: mediaMode === 'VIDEO',
-    canPublishAudio: seat?.status !== 'MUTED',
+    // Also from a muted seat, whose guest must be heard again when the host says so. The room itself silences them.
+    canPublishAudio: true,
     hostTrtcUserId: rtcUserIdOf(room.hostId),
     hostUserId: room.hostId,
   }

@@ -12,7 +12,10 @@ import { type MicSeat, type SeatAction, seatPositions } from '@/live/seats/micSe
  */
 
 type Wish = Pick<MicSeat, 'userId' | 'mediaMode' | 'source'>
-type Seat = Wish & Pick<MicSeat, 'position' | 'status'> & { roomId: string }
+type Seat = Wish & Pick<MicSeat, 'position' | 'status'> & { roomId: string; readyAt?: number }
+
+/** A guest who was connected and has not said so for this long has closed the app. */
+const goneAfter = 60_000
 
 const seats = keep((): Seat[] => [
   { roomId: '6009', userId: suMing.id, position: 1, mediaMode: 'AUDIO', source: 'APPLY', status: 'OCCUPIED' },
@@ -24,14 +27,19 @@ onRoom('ended', (room) => {
   seats.records = seats.records.filter(({ roomId }) => roomId !== room.id)
 })
 
-export const listSeats = (room: Room) =>
-  seats.records.filter(({ roomId }) => roomId === room.id).sort((one, other) => one.position - other.position)
+export function listSeats(room: Room): Seat[] {
+  seats.records = seats.records.filter(({ readyAt = Date.now() }) => Date.now() - readyAt < goneAfter)
+  return seats.records.filter(({ roomId }) => roomId === room.id).sort((one, other) => one.position - other.position)
+}
 
 export const findSeat = (room: Room, userId: string) => listSeats(room).find((one) => one.userId === userId)
 
+export const isSeated = (room: Room, userId: string) =>
+  listSeats(room).some((one) => one.userId === userId && one.status !== 'PENDING')
+
 export const rtcUserIdOf = (userId: string) => `u_${userId.replaceAll('-', '')}`
 
-export const describeSeat = ({ roomId, ...seat }: Seat): MicSeat => ({
+export const describeSeat = ({ roomId, readyAt: _, ...seat }: Seat): MicSeat => ({
   ...seat,
   id: `${roomId}:${seat.userId}`,
   trtcUserId: rtcUserIdOf(seat.userId),
@@ -55,6 +63,12 @@ export function addSeat(room: Room, wish: Wish, wanted?: number): Seat {
 export function removeSeat(room: Room, userId: string): void {
   const seat = findSeat(room, userId)
   seats.records = seats.records.filter((one) => one !== seat)
+}
+
+export function noteReady(room: Room, userId: string): void {
+  const seat = findSeat(room, userId)
+  if (!seat || seat.status === 'PENDING') throw new Refusal('你不在麦位上', 403, 403)
+  seat.readyAt = Date.now()
 }
 
 /** Each action may be sent twice. */

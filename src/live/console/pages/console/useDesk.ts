@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { usePageContent } from '@/core/page/usePageContent'
 import { isRefusal } from '@/core/server/apiAnswer'
 import { consoleApi } from '@/live/console/consoleApi'
-import { useSteadyPolling } from './useSteadyPolling'
+import { useSteadyPolling } from '@/live/room/useSteadyPolling'
 
 /** The figures, comments and goods of a live, kept fresh, and its running time. `onEnded`: it was ended somewhere else. */
 export function useDesk(roomId: string, onEnded: () => void) {

@@ -5,7 +5,7 @@ import { isConnected, type MicSeat, type SeatAction } from '@/live/seats/micSeat
 import { micSeatApi } from '@/live/seats/micSeatApi'
 import { createRtcBridge, isRtcPluginAvailable } from '@/live/seats/rtcBridge'
 import { toast } from '@/platform/dialogs'
-import { useSteadyPolling } from './useSteadyPolling'
+import { useSteadyPolling } from '@/live/room/useSteadyPolling'
 
 const doneTexts: Record<SeatAction, string> = {
   ACCEPT: '已接受连麦',

@@ -1,12 +1,12 @@
 import { onBeforeUnmount } from 'vue'
 import { getOpenPages, goBack, redirectPage } from '@/core/navigation/navigation'
 import { path } from '@/core/server/path'
-import { hostEnded } from '@/live/console/hostEnded'
+import { hostEnded } from './hostEnded'
 import { onPageShow, usePageId } from '@/platform/pageStack/hooks'
 
 /**
- * Leaves the console of a live that is over: for the page below when that broadcasts it, else for the summary. A
- * console that is covered waits until it is on top again.
+ * Leaves a host's page of a live that is over: for the page below when that broadcasts it, else for the summary. A
+ * page that is covered waits until it is on top again.
  */
 export function useLeaveEndedLive(roomId: string, isBroadcasting: boolean): () => void {
   const pageId = usePageId()
