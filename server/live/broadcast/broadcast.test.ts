@@ -7,7 +7,8 @@ import { type PeerReport, signatureHeader } from '@/platform/rtc/roomReports'
 afterEach(() => void vi.useRealTimers())
 
 const room = '/live/rooms/6009'
-const manage = (action: string) => callAs(teaMasterId, `PUT ${room}/mics/manage`, { userId: readerId, action })
+const manage = (action: string) =>
+  callAs(teaMasterId, `PUT ${room}/mics/manage`, { userId: readerId, action })
 const getPlayback = async () => (await callAs(undefined, `GET ${room}/play-url`)).data
 
 async function enter(userId: string) {
@@ -29,7 +30,10 @@ function box(type: string, ...parts: Buffer[]): Buffer {
 }
 const head = Buffer.concat([box('ftyp'), box('moov', box('mdhd', words(0, 0, 0, 1000)))])
 /** Two samples, each with its length and its size. */
-const segment = Buffer.concat([box('moof', box('trun', words(0x301, 2, 0, 600, 9, 650, 9))), box('mdat', words(7))])
+const segment = Buffer.concat([
+  box('moof', box('trun', words(0x301, 2, 0, 600, 9, 650, 9))),
+  box('mdat', words(7)),
+])
 
 test("the host's pieces become the viewers' stream, also after a reload, and then the replay", async () => {
   const sample = (await getPlayback()).hls
@@ -68,7 +72,9 @@ test('a guest is in the real-time room as their seat allows, and no longer', asy
   await guest.report({ [teaMasterId]: 'offer', other: 'for somebody else' })
   expect((await guest.push('take', head)).code).toBe(403)
   await manage('MUTE')
-  expect((await host.report()).data).toMatchObject([{ description: 'offer', hasVideo: false, isSilenced: true }])
+  expect((await host.report()).data).toMatchObject([
+    { description: 'offer', hasVideo: false, isSilenced: true },
+  ])
   expect((await getPlayback()).streamMode).toBe('MIXED')
 
   await manage('KICK')

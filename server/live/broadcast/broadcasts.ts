@@ -42,7 +42,13 @@ const broadcasts = keep(() => new Map<string, Broadcast>())
 
 function broadcastOf({ id }: Room): Broadcast {
   const known = broadcasts.records.get(id)
-  const broadcast = known ?? { key: crypto.randomUUID(), segments: [], fedAt: 0, leasedUntil: 0, isOver: false }
+  const broadcast = known ?? {
+    key: crypto.randomUUID(),
+    segments: [],
+    fedAt: 0,
+    leasedUntil: 0,
+    isOver: false,
+  }
   broadcasts.records.set(id, broadcast)
   return broadcast
 }
@@ -74,7 +80,12 @@ export function addPiece(room: Room, takeId: string, piece: Uint8Array): void {
     for (const cut of take.cut(piece)) {
       if ('head' in cut) take.head = cut.head
       else {
-        segments.push({ number: (segments.at(-1)?.number ?? -1) + 1, take, seconds: cut.seconds, bytes: cut.segment })
+        segments.push({
+          number: (segments.at(-1)?.number ?? -1) + 1,
+          take,
+          seconds: cut.seconds,
+          bytes: cut.segment,
+        })
         broadcast.fedAt = Date.now()
       }
     }
@@ -100,5 +111,8 @@ export function describePlayback(room: Room): Room['stream'] {
   const { fedAt, leasedUntil } = broadcastOf(room)
   if (Date.now() - fedAt > silentAfter) return room.stream
   const hasGuests = listPresent(room).some(({ userId }) => userId !== room.hostId)
-  return { hls: addressOf(room, 'live'), streamMode: hasGuests && Date.now() < leasedUntil ? 'MIXED' : 'ORIGIN' }
+  return {
+    hls: addressOf(room, 'live'),
+    streamMode: hasGuests && Date.now() < leasedUntil ? 'MIXED' : 'ORIGIN',
+  }
 }

@@ -1,6 +1,5 @@
 import { describePerson } from '@server/base/accounts'
 import { newestFirst } from '@server/base/records'
-import { formatGiftText } from '@/live/room/groupMessages'
 import { listComments } from '@server/content/comments'
 import { listMarksOn, toPerson } from '@server/content/marks'
 import { countOnline } from '@server/live/rooms/audience'
@@ -9,6 +8,7 @@ import { countFigures, listEvents } from '@server/live/rooms/events'
 import { type Room, roomTarget, secondsOnAir } from '@server/live/rooms/rooms'
 import { describeProduct, findProduct } from '@server/shop/products'
 import { formatClockTime, roundPrice } from '@/core/format'
+import { formatGiftText } from '@/live/room/groupMessages'
 import type { ConsoleProduct, DanmakuEntry } from '@/live/service/studioRecords'
 
 const shownComments = 50
@@ -58,7 +58,11 @@ function listProducts(room: Room): ConsoleProduct[] {
 
 /** The part of all viewers who have spoken, liked or given. */
 function describeInteraction(room: Room, views: number): string {
-  const deeds = [...listComments(roomTarget(room), room.hostId), ...listEvents(room, 'like'), ...listEvents(room, 'gift')]
+  const deeds = [
+    ...listComments(roomTarget(room), room.hostId),
+    ...listEvents(room, 'like'),
+    ...listEvents(room, 'gift'),
+  ]
   const people = new Set(deeds.map(({ userId }) => userId).filter((userId) => userId !== room.hostId))
   return `${Number(((100 * people.size) / Math.max(views, people.size, 1)).toFixed(1))}%`
 }

@@ -8,15 +8,7 @@ import './catalogueKind'
 import { describeRoom } from './describeRoom'
 import { countFigures } from './events'
 import { endRoom } from './life'
-import {
-  inListOrder,
-  isOver,
-  listRoomsOf,
-  listShownRooms,
-  needOwnRoom,
-  needRoom,
-  startOf,
-} from './rooms'
+import { inListOrder, isOver, listRoomsOf, listShownRooms, needOwnRoom, needRoom, startOf } from './rooms'
 
 export const routes = new Hono()
 

@@ -6,7 +6,16 @@ import { isMuted } from '@server/live/console/moderation'
 import { maySee, needOnAir, needOwnRoom, needRoom } from '@server/live/rooms/rooms'
 import { Hono } from 'hono'
 import { type RtcConfig, seatActions, seatPositions } from '@/live/seats/micSeat'
-import { addSeat, describeSeat, findSeat, listSeats, manageSeat, noteReady, removeSeat, rtcUserIdOf } from './seats'
+import {
+  addSeat,
+  describeSeat,
+  findSeat,
+  listSeats,
+  manageSeat,
+  noteReady,
+  removeSeat,
+  rtcUserIdOf,
+} from './seats'
 
 export const routes = new Hono()
 

@@ -29,7 +29,9 @@ onRoom('ended', (room) => {
 
 export function listSeats(room: Room): Seat[] {
   seats.records = seats.records.filter(({ readyAt = Date.now() }) => Date.now() - readyAt < goneAfter)
-  return seats.records.filter(({ roomId }) => roomId === room.id).sort((one, other) => one.position - other.position)
+  return seats.records
+    .filter(({ roomId }) => roomId === room.id)
+    .sort((one, other) => one.position - other.position)
 }
 
 export const findSeat = (room: Room, userId: string) => listSeats(room).find((one) => one.userId === userId)

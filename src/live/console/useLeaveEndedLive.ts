@@ -1,8 +1,8 @@
 import { onBeforeUnmount } from 'vue'
 import { getOpenPages, goBack, redirectPage } from '@/core/navigation/navigation'
 import { path } from '@/core/server/path'
-import { hostEnded } from './hostEnded'
 import { onPageShow, usePageId } from '@/platform/pageStack/hooks'
+import { hostEnded } from './hostEnded'
 
 /**
  * Leaves a host's page of a live that is over: for the page below when that broadcasts it, else for the summary. A

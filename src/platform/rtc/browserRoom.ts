@@ -1,7 +1,7 @@
-import { createUuid } from '@/platform/uuid'
 import { sendRequest } from '@/platform/http'
 import type { RaiseRtcEvent } from '@/platform/native/rtcPlugin'
 import { createPollLoop, type IsValid } from '@/platform/pollLoop'
+import { createUuid } from '@/platform/uuid'
 import { connectPeer, type Peer, type Tracks } from './peer'
 import { type OwnReport, type PeerReport, signatureHeader } from './roomReports'
 
@@ -23,7 +23,10 @@ interface RoomOptions {
 }
 
 /** Is in the real-time room until it is left: one connection to each other person there, agreed through the server. */
-export function enterBrowserRoom({ serviceUrl, signature }: RoomAccess, { getOwnTracks, raise, onChange }: RoomOptions) {
+export function enterBrowserRoom(
+  { serviceUrl, signature }: RoomAccess,
+  { getOwnTracks, raise, onChange }: RoomOptions,
+) {
   const headers = { 'Content-Type': 'application/json', [signatureHeader]: signature }
   const peers = new Map<string, Peer>()
   /** Those whose picture the page has been told of. */

@@ -10,7 +10,17 @@ function drawCamera(pen: CanvasRenderingContext2D, camera: HTMLVideoElement, til
   const [across, down] = [tile.width * width, tile.height * height]
   const scale = Math.min(camera.videoWidth / across, camera.videoHeight / down)
   const [left, top] = [(camera.videoWidth - across * scale) / 2, (camera.videoHeight - down * scale) / 2]
-  pen.drawImage(camera, left, top, across * scale, down * scale, tile.left * width, tile.top * height, across, down)
+  pen.drawImage(
+    camera,
+    left,
+    top,
+    across * scale,
+    down * scale,
+    tile.left * width,
+    tile.top * height,
+    across,
+    down,
+  )
 }
 
 function drawPause(pen: CanvasRenderingContext2D, tile: Tile) {

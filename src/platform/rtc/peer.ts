@@ -52,7 +52,8 @@ export function connectPeer(first: PeerReport, makesOffer: boolean, onChange: ()
     hasVideo: () => report.hasVideo && Boolean(received.video),
     hasFailed: () => hasFailed || connection.connectionState === 'failed',
     /** Complete with all addresses, as no single one is sent behind it. */
-    describe: () => (connection.iceGatheringState === 'complete' ? connection.localDescription?.sdp : undefined),
+    describe: () =>
+      connection.iceGatheringState === 'complete' ? connection.localDescription?.sdp : undefined,
     update(newest: PeerReport): void {
       report = newest
       if (received.audio) received.audio.enabled = !report.isSilenced

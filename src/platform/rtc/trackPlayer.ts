@@ -1,6 +1,9 @@
 /** An element that plays one track at a time, in the document or outside it. A picture plays without sound. */
 export function createTrackPlayer(kind: 'audio' | 'video') {
-  const element = Object.assign(document.createElement('video'), { muted: kind === 'video', playsInline: true })
+  const element = Object.assign(document.createElement('video'), {
+    muted: kind === 'video',
+    playsInline: true,
+  })
   let shown: MediaStreamTrack | undefined
 
   function play(track: MediaStreamTrack | undefined): void {

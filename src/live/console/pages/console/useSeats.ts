@@ -1,11 +1,11 @@
 import { onBeforeUnmount, reactive, ref, shallowRef, watch } from 'vue'
 import { useAction } from '@/core/page/useAction'
 import { useTicket } from '@/core/page/useTicket'
+import { useSteadyPolling } from '@/live/room/useSteadyPolling'
 import { isConnected, type MicSeat, type SeatAction } from '@/live/seats/micSeat'
 import { micSeatApi } from '@/live/seats/micSeatApi'
 import { createRtcBridge, isRtcPluginAvailable } from '@/live/seats/rtcBridge'
 import { toast } from '@/platform/dialogs'
-import { useSteadyPolling } from '@/live/room/useSteadyPolling'
 
 const doneTexts: Record<SeatAction, string> = {
   ACCEPT: '已接受连麦',

@@ -51,7 +51,12 @@ test('after a refused camera and after a lost connection, the devices are as the
   for (let round = 0; round < 2; round++) {
     await press('重新连接')
     await seeOnAir()
-    expect(plugin).toMatchObject({ roomId: 'room_6009', isAudioMuted: true, isVideoMuted: true, isFrontCamera: false })
+    expect(plugin).toMatchObject({
+      roomId: 'room_6009',
+      isAudioMuted: true,
+      isVideoMuted: true,
+      isFrontCamera: false,
+    })
     plugin.raise('onConnectionLost')
     await screen.findByText('直播网络已断开，正在尝试恢复…')
   }
@@ -93,7 +98,7 @@ test('a live that is ended while it still connects opens no camera afterwards', 
   await expect.poll(currentPagePath).toContain('pkg-live/end')
   answer()
   await asked.mock.results[0].value
-  await screen.findByText(room().title)
+  await screen.findByText('返回直播广场')
   expect(plugin).toMatchObject(released)
 })
 

@@ -31,7 +31,11 @@ export function useOnAir(roomId: string, onGuestLeft: () => void) {
     rtc.muteRtcLocalVideo(controls.isVideoOff || isPaused.value)
   }
   watch([controls, isPaused], applyControls, { flush: 'sync' })
-  watch(() => controls.isFrontCamera, (isFront) => rtc.switchRtcCamera(isFront), { flush: 'sync' })
+  watch(
+    () => controls.isFrontCamera,
+    (isFront) => rtc.switchRtcCamera(isFront),
+    { flush: 'sync' },
+  )
 
   function goLive() {
     applyControls()
