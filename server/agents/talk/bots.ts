@@ -1,6 +1,7 @@
 import { Refusal } from '@server/base/answers'
 import { daysAgo } from '@server/base/records'
 import { agents, type CatalogueAgent } from '@server/catalogue/agents'
+import { questionPackage } from './selling'
 
 /** An agent of the catalogue, with what it costs and how it is used. */
 export interface Bot extends CatalogueAgent {
@@ -40,8 +41,8 @@ export function needBot(id: string): Bot {
   return bot
 }
 
-export const describeBot = ({ id, name, type, description, voiceEnabled, createdAt, freeUses }: Bot) => ({
-  ...{ id, name, type, voiceEnabled, createdAt },
-  intro: description,
-  isFree: freeUses >= 20,
-})
+export function describeBot({ id, name, type, description, voiceEnabled, createdAt, freeUses, fee }: Bot) {
+  const isFree = freeUses >= 20
+  const price = isFree ? 0 : (fee ?? questionPackage.amountCoin / questionPackage.entitlement.uses)
+  return { id, name, type, voiceEnabled, createdAt, intro: description, isFree, price }
+}

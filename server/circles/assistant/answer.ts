@@ -25,9 +25,9 @@ const nameOwner = ({ id }: Circle) => `圈主${findAccount(findOwnerId(id))?.nic
 /** Three things that the owner has explained, as a way to begin. */
 function offerTopics(own: Known[]) {
   const topics = own.filter(({ heading }) => heading).slice(0, 3)
-  const lines = topics.map(({ heading }) => `- ${heading}`)
+  const named = topics.map(({ heading }) => `「${heading}」`).join('')
   return {
-    text: topics.length > 0 && compose('知识库里已经讲过这些，可以直接问：', ...lines),
+    text: topics.length > 0 && `知识库里讲过${named}，可以直接问。`,
     sources: toSources(topics),
   }
 }

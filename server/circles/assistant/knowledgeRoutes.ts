@@ -6,7 +6,7 @@ import { daysAgo } from '@server/base/records'
 import { needPermission } from '@server/circles/browse/permissions'
 import { type Context, Hono } from 'hono'
 import { longestKnowledge } from '@/circles/assistant/knowledgeItem'
-import { knowledge, listKnowledge } from './knowledge'
+import { extractCandidates, knowledge, listKnowledge } from './knowledge'
 import { type Knowledge, makeEntry, scoreQuality } from './knowledgeRecord'
 
 const needKeeper = (c: Context) => needPermission(c.req.param('id') ?? '', needUser(c).id, 'knowledge.manage')
@@ -48,3 +48,7 @@ routes.post('/circles/:id/knowledge', async (c) => {
   if (!known) knowledge.records.unshift(entry)
   return c.json(success(describe(entry)))
 })
+
+routes.post('/circles/:id/knowledge/extract-candidates', (c) =>
+  c.json(success({ created: extractCandidates(needKeeper(c).circleId) })),
+)
