@@ -1,7 +1,9 @@
 import { navigate } from '@/core/navigation/navigation'
 import { path } from '@/core/server/path'
+import type { ExpertOffer } from './membership'
 
 export const circleAddress = (id: string) => path`/pkg-circle/circles/detail?id=${id}`
+export const expertsAddress = (id: string) => path`/pkg-circle/circles/consult-experts?circleId=${id}`
 
 export const openCircle = (id: string) => navigate(circleAddress(id))
 export const openPreview = (id: string) => navigate(path`/pkg-circle/circles/preview?id=${id}`)
@@ -13,3 +15,9 @@ export const openProfile = (userId: string) => navigate(path`/pkg-circle/user/pr
 export const openMyJoinRequests = () => navigate('/pkg-circle/circles/my-join-requests')
 export const openCircleSearch = () => navigate('/pkg-circle/circles/search')
 export const openCircleAffairs = () => navigate('/pkg-circle/circles/me')
+
+export const askExpert = (circleId: string, { id, name, avatar, questionPrice, peekPrice }: ExpertOffer) =>
+  navigate(
+    path`/pkg-circle/circles/consult-ask?circleId=${circleId}&answererId=${id}&priceCoin=${questionPrice}` +
+      path`&peekPriceCoin=${peekPrice}&expertName=${name}&expertAvatar=${avatar}`,
+  )

@@ -49,6 +49,9 @@ export interface ExpertOffer {
   /** For a minute. */
   callPrice: number
   responseHours: number
+  /** Empty in the list of one circle. */
+  circleId: string
+  circleName: string
 }
 
 export const expertRoleLabels: Partial<Record<string, string>> = {
@@ -57,7 +60,10 @@ export const expertRoleLabels: Partial<Record<string, string>> = {
   GUEST: '嘉宾',
 }
 
-export const toExpertOffer = ({ user, ...raw }: SentMember): ExpertOffer => ({
+export type SentOffer = SentMember &
+  Sent<{ circleId: string; circle: Sent<{ id: string; name: string; cover: string }> }>
+
+export const toExpertOffer = ({ user, circle, ...raw }: SentOffer): ExpertOffer => ({
   id: toId(user?.id ?? raw.userId),
   name: user?.nickname ?? '',
   avatar: user?.avatar ?? '',
@@ -66,6 +72,8 @@ export const toExpertOffer = ({ user, ...raw }: SentMember): ExpertOffer => ({
   peekPrice: toNumber(raw.peekPriceCoin),
   callPrice: toNumber(raw.callPricePerMinuteCoin),
   responseHours: toNumber(raw.questionTimeoutHours),
+  circleId: toId(raw.circleId || circle?.id),
+  circleName: circle?.name ?? '',
 })
 
 /** How the person stands in one circle. */

@@ -1,4 +1,4 @@
-import { type ExpertOffer, toExpertOffer } from '@/circles/browse/membership'
+import { type ExpertOffer, type SentOffer, toExpertOffer } from '@/circles/browse/membership'
 import { path } from '@/core/server/path'
 import { getCurrentUserId } from '@/core/session/session'
 
@@ -46,21 +46,12 @@ export const toPublicProfile = (userId: string, { profile, stats, ...sent }: Sen
 
 /** What a person asks for their advice in one circle. */
 export interface UserExpertService extends ExpertOffer {
-  circleId: string
-  circleName: string
   circleCover: string
 }
 
-export type SentService = Parameters<typeof toExpertOffer>[0] & {
-  circleId?: string
-  circle?: { id?: string; name?: string; cover?: string }
-}
-
-export const toUserExpertService = ({ circleId, circle, ...sent }: SentService): UserExpertService => ({
+export const toUserExpertService = (sent: SentOffer): UserExpertService => ({
   ...toExpertOffer(sent),
-  circleId: circleId ?? circle?.id ?? '',
-  circleName: circle?.name ?? '',
-  circleCover: circle?.cover ?? '',
+  circleCover: sent.circle?.cover ?? '',
 })
 
 export interface PublishedItem {

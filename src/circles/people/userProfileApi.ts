@@ -1,14 +1,9 @@
+import type { SentOffer } from '@/circles/browse/membership'
 import { isNotFound } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { deleteJson, getJson, postJson } from '@/core/server/requestClient'
-import {
-  type PublishedItem,
-  type SentProfile,
-  type SentService,
-  toPublicProfile,
-  toUserExpertService,
-} from './publicProfile'
+import { type PublishedItem, type SentProfile, toPublicProfile, toUserExpertService } from './publicProfile'
 
 export const userProfileApi = {
   getProfile: async (userId: string) =>
@@ -29,5 +24,5 @@ export const userProfileApi = {
 /** Never rejects: offers that cannot be read are none. */
 export async function fetchExpertServicesByUser(userId: string) {
   const answer = await getJson(path`/circles/expert-services/by-user/${userId}`).catch(() => [])
-  return listIn<SentService>(answer, 'data').map(toUserExpertService)
+  return listIn<SentOffer>(answer, 'data').map(toUserExpertService)
 }

@@ -99,6 +99,11 @@ export const formatDayTime = rule((parts) => {
   return `${day ?? `${twoDigits(parts.month)}-${twoDigits(parts.day)}`} ${parts.clock}`
 })
 
+/** 今天 09:05, 3/5 09:05 */
+export const formatCallTime = rule(
+  (parts) => `${daysAgo(parts) ? `${parts.month}/${parts.day}` : '今天'} ${parts.clock}`,
+)
+
 /** 今天 09:05, 昨天 09:05, 03月05日, 2024年03月05日 */
 export const formatRecentTime = rule((parts) => {
   const day = ['今天', '昨天'][daysAgo(parts)]

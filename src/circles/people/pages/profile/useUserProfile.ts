@@ -1,11 +1,10 @@
+import { askExpert } from '@/circles/browse/links'
 import type { PublicProfile, UserExpertService } from '@/circles/people/publicProfile'
 import { fetchExpertServicesByUser, userProfileApi } from '@/circles/people/userProfileApi'
 import { blockApi } from '@/content/people/blockApi'
 import { openReportPage } from '@/content/support/openReportPage'
-import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
-import { path } from '@/core/server/path'
 import { getAccessToken, getCurrentUserId } from '@/core/session/session'
 import { goToLogin } from '@/core/session/signIn'
 import { toChatPermission } from '@/im/relation'
@@ -67,10 +66,7 @@ export function useUserProfile(id: string) {
     const names = offers.map(({ circleName, questionPrice }) => `${circleName}（${questionPrice}金币/次）`)
     const chosen = offers.length > 1 ? await chooseAction(names) : 0
     if (chosen === undefined) return
-    const { circleId, questionPrice, peekPrice, name } = offers[chosen]
-    navigate(
-      path`/pkg-circle/circles/consult-ask?circleId=${circleId}&answererId=${id}&priceCoin=${questionPrice}&peekPriceCoin=${peekPrice}&expertName=${name}`,
-    )
+    askExpert(offers[chosen].circleId, offers[chosen])
   }
 
   return { content, published, toggleFollow, offerMore, consult }

@@ -1,0 +1,80 @@
+import { computed, ref } from 'vue'
+import { expertApi } from '@/circles/consultation/expertApi'
+import { questionAddress } from '@/circles/consultation/links'
+import { leastQuestionPrice } from '@/circles/consultation/pricing'
+import { splitQuestionTitle } from '@/circles/consultation/question'
+import { questionApi } from '@/circles/consultation/questionApi'
+import { useUploads } from '@/content/uploads/useUploads'
+import { redirectPage } from '@/core/navigation/navigation'
+import { useAction } from '@/core/page/useAction'
+import { usePageContent } from '@/core/page/usePageContent'
+import { useStoredForm } from '@/core/page/useStoredForm'
+import { useTicket } from '@/core/page/useTicket'
+import { longToast, toast } from '@/platform/dialogs'
+
+const blank = { title: '', description: '', images: [] as string[], isPublic: true }
+const priceChanged = '达人报价已变化，请核对后重新提交'
+
+/** A question to one expert, at the price that the server names: the one in the address is never trusted. */
+export function useQuestionForm(circleId: string, answererId: string) {
+  const hasExpert = Boolean(circleId && answererId)
+  const readPricing = () => expertApi.fetchExpertPricing(circleId, answererId)
+  const pricing = usePageContent(readPricing, undefined, { id: circleId && answererId, once: true })
+  const draft = useStoredForm(`draft:question:${circleId}:${answererId}`, blank)
+  const uploads = useUploads()
+  const { busy, run } = useAction()
+  const isSubmitted = ref(false)
+  const takeTicket = useTicket()
+
+  const isPriceUnknown = computed(() => pricing.isLoading || Boolean(pricing.error))
+  const price = computed(() => (isPriceUnknown.value ? 0 : (pricing.value?.questionPriceCoin ?? 0)))
+  const canAsk = computed(() => price.value >= leastQuestionPrice)
+
+  /** The first thing that stands in the way. */
+  const obstacle = computed(() => {
+    if (!canAsk.value) return isPriceUnknown.value ? '请先确认当前报价' : '请从达人「提问」入口进入'
+    if (draft.title.trim().length < 2) return '请填写问题标题'
+    if (!draft.description.trim()) return '请填写问题描述'
+    return uploads.busy ? '图片上传完成后再提交' : uploads.obstacle
+  })
+
+  async function send() {
+    const isValid = takeTicket()
+    const [priceCoin, questionTitle, question] = [price.value, draft.title.trim(), draft.description.trim()]
+    const { isPublic, images } = draft
+    const current = await readPricing()
+    if (!isValid()) return
+    if (current.questionPriceCoin !== priceCoin) {
+      pricing.value = current
+      throw new Error(priceChanged)
+    }
+    const asked = await questionApi
+      .submitPaidQuestion({
+        circleId,
+        answererId,
+        questionTitle,
+        question,
+        priceCoin,
+        expectedPriceCoin: priceCoin,
+        isPublic,
+        images,
+      })
+      .catch(async (error: Error) => {
+        if (!error.message.includes('报价已变化')) throw error
+        await pricing.load()
+        throw new Error(priceChanged)
+      })
+    isSubmitted.value = true
+    if (splitQuestionTitle(asked.question).body === question) Object.assign(draft, structuredClone(blank))
+    else void longToast('上一次的提问已经送达，本次没有扣费；改写的内容仍留在草稿里')
+    if (isValid()) redirectPage(questionAddress(asked.id))
+  }
+
+  async function submit() {
+    if (busy.value || isSubmitted.value) return
+    if (obstacle.value) return toast(obstacle.value)
+    await run(send, { fallback: '提交失败' })
+  }
+
+  return { hasExpert, pricing, price, canAsk, draft, obstacle, isSubmitting: busy, isSubmitted, submit }
+}
