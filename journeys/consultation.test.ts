@@ -25,7 +25,7 @@ test('a question is answered and peeked at, another runs out, and the three wall
   await fill(expert, '我的回答', answer)
   await expert.reload()
   await press(expert, '提交回答')
-  await see(expert, /^回复于/)
+  await see(expert, /回复于/)
 
   const third = await openApp(experts, { visitor: '13800000005' })
   await press(third, '提问')

@@ -17,6 +17,7 @@ export const pages: PageTable = {
   }),
   'pkg-circle/circles/my-questions': page(() => import('./pages/MyQuestionsPage.vue'), { visitor: asker }),
   'pkg-circle/circles/expert-config': page(() => import('./pages/settings/ExpertSettingsPage.vue'), {
+    query: 'circleId=101',
     visitor: expert,
   }),
   'pkg-circle/circles/consult-orders': page(() => import('./pages/orders/ConsultOrdersPage.vue'), {

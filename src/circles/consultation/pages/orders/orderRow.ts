@@ -32,13 +32,15 @@ export interface ConsultOrderRow {
   bucket: OrderBucket
   createdAt: string
   amountText: string
+  /** What the amount is, when it is neither paid nor earned. */
+  amountNote?: string
   isIncome?: boolean
   note?: string
   /** What the person has paid for it, or has in escrow. */
   paidCoin?: number
 }
 
-type Amount = Pick<ConsultOrderRow, 'amountText' | 'isIncome' | 'note' | 'paidCoin'>
+type Amount = Pick<ConsultOrderRow, 'amountText' | 'amountNote' | 'isIncome' | 'note' | 'paidCoin'>
 
 const paid = (paidCoin = 0, note?: string): Amount => ({ amountText: `−${paidCoin}`, paidCoin, note })
 
@@ -88,7 +90,7 @@ export function toCallOrderRow(call: ConsultCall, userId: string): ConsultOrderR
       : { amountText: '0', note: '对方预扣中，你尚无收入' },
     done: mine
       ? paid(settledCoin, `${pricePerMinute} 金币/分钟`)
-      : { amountText: `订单 ${settledCoin}`, note: '分成到账请以收益账户为准' },
+      : { amountText: `${settledCoin}`, amountNote: '订单', note: '分成到账请以收益账户为准' },
     refunded: { amountText: '0', note: '预扣已全额退回' },
   }
   return {
