@@ -11,6 +11,8 @@ export interface Account {
   gender?: string
   birthday?: string
   identityVerified: boolean
+  /** Known from the identity check. Who was verified without it is an adult. */
+  comesOfAgeAt?: string
   paymentPasswordSet: boolean
   interestCategories: string[]
   interestGuideCompleted: boolean

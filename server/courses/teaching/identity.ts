@@ -16,6 +16,11 @@ function hasRightCheckCharacter(number: string): boolean {
   return '10X98765432'[sum % 11] === number[17]
 }
 
+function findEighteenthBirthday(number: string): string {
+  const [year, month, day] = [number.slice(6, 10), number.slice(10, 12), number.slice(12, 14)].map(Number)
+  return new Date(year + 18, month - 1, day).toISOString()
+}
+
 export const routes = new Hono()
 
 routes.post('/identity/verify', async (c) => {
@@ -29,6 +34,7 @@ routes.post('/identity/verify', async (c) => {
 
   const passed = readText(name).length >= 2 && hasRightCheckCharacter(readText(idCard))
   user.identityVerified = passed
+  if (passed) user.comesOfAgeAt = findEighteenthBirthday(readText(idCard))
   const advice = left ? `今日还可核验 ${left} 次` : '今日核验次数已用完'
   return c.json(success({ passed, description: passed ? '' : `姓名与身份证号不匹配，${advice}` }))
 })

@@ -50,14 +50,20 @@ export function mute(room: Room, userId: string, minutes?: number): void {
   mutes.records.push({ roomId: room.id, userId, expiresAt: minutes ? daysAgo(-minutes / 1440) : undefined })
 }
 
-/** Holds for everybody but the host. A mute outlasts the live; the rules end with it. */
+/** Why this person may not speak at all. It holds for everybody but the host. A mute outlasts the live; the rules end with it. */
+export function findSilencing(room: Room, userId: string): string | undefined {
+  if (userId === room.hostId) return undefined
+  if (!settingsOf(room.hostId).privacy.allowComment) return '主播已关闭评论'
+  if (isMuted(room, userId)) return '你已被主播禁言'
+  const isForFollowers = room.status === 'LIVING' && rulesOf(room).followersOnly
+  return isForFollowers && !isFollowing(userId, room.hostId) ? '关注主播后即可发言' : undefined
+}
+
 export function needMayComment(room: Room, userId: string): void {
-  if (userId === room.hostId) return
-  const { slowModeSeconds, followersOnly } = rulesOf(room)
-  if (!settingsOf(room.hostId).privacy.allowComment) throw new Refusal('主播已关闭评论', 403, 403)
-  if (isMuted(room, userId)) throw new Refusal('你已被主播禁言', 403, 403)
-  if (room.status !== 'LIVING') return
-  if (followersOnly && !isFollowing(userId, room.hostId)) throw new Refusal('关注主播后即可发言', 403, 403)
+  const silencing = findSilencing(room, userId)
+  if (silencing) throw new Refusal(silencing, 403, 403)
+  if (userId === room.hostId || room.status !== 'LIVING') return
+  const { slowModeSeconds } = rulesOf(room)
   const last = comments.records.findLast(
     (one) => one.userId === userId && isSameTarget(one, roomTarget(room)),
   )

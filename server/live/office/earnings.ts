@@ -2,7 +2,7 @@ import { book } from '@server/base/ledger'
 import { daysAgo } from '@server/base/records'
 import type { RoomEvent } from '@server/live/rooms/events'
 import { onRoom } from '@server/live/rooms/life'
-import { listRoomsEverMade, type Room, startOf } from '@server/live/rooms/rooms'
+import { isOver, listRoomsEverMade, type Room, startOf } from '@server/live/rooms/rooms'
 import { coinRate } from '@server/payments/coins'
 import { formatDate, roundPrice } from '@/core/format'
 import { liveEarningsRanges } from '@/live/service/catalogues'
@@ -73,3 +73,16 @@ onRoom('ended', (room) => {
       refId: room.id,
     })
 })
+
+/** For an order that is paid, or refunded (below 0), after its live has been settled. */
+export function bookLateSale(room: Room, orderId: string, turnover: number): void {
+  if (!isOver(room)) return
+  book({
+    userId: room.hostId,
+    currency: 'income',
+    amount: roundPrice(turnover * shareOfSales),
+    scene: turnover < 0 ? 'earning_refund' : 'earning',
+    description: `${turnover < 0 ? '直播带货退款' : '直播带货'} · ${room.title}`,
+    refId: `live-${orderId}`,
+  })
+}

@@ -2,13 +2,12 @@ import { fellows } from '@server/base/fellows'
 import { seededRandom } from '@server/base/seededRandom'
 import { findProduct } from '@server/shop/products'
 import type { RoomEvent } from './events'
+import { giftCatalogue } from './giftCatalogue'
 import { isOver, listRoomsEverMade, type Room, secondsOnAir, startOf } from './rooms'
 
-const gifts = [
-  { giftId: 'tea', name: '清茶', coin: 10 },
-  { giftId: 'inkstone', name: '端砚', coin: 50 },
-  { giftId: 'lamp', name: '宫灯', coin: 100 },
-]
+const gifts = giftCatalogue
+  .filter(({ id }) => ['tea', 'inkstone', 'lamp'].includes(id))
+  .map(({ id, name, priceCoin }) => ({ giftId: id, name, coin: priceCoin }))
 const viewsPerSale = 400
 
 /** Gifts that add up to the room's seeded coins, and a few sales of its goods. */

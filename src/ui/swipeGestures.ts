@@ -1,4 +1,4 @@
-import type { PlayerGesture } from '@/ui/AppWebVideo.vue'
+import type { PlayerGesture } from './AppWebVideo.vue'
 
 export type Point = Pick<PlayerGesture, 'x' | 'y'>
 
@@ -7,14 +7,14 @@ export interface GestureListener {
   drag(distance: number): void
   /** 1 leads to the next film. */
   swipe(step: 1 | -1): void
-  tap(): void
-  doubleTap(point: Point): void
-  mayHold(): boolean
-  hold(isHeld: boolean): void
+  tap?(): void
+  doubleTap?(point: Point): void
+  mayHold?(): boolean
+  hold?(isHeld: boolean): void
 }
 
 /** Milliseconds. */
-const [doubleTapWithin, holdAfter, quietAfterMove, longestFlick] = [280, 480, 350, 1200]
+const [doubleTapWithin, holdAfter, quietAfterMove, longestFlick, wheelRest] = [280, 480, 350, 1200, 200]
 /** Pixels: what a resting finger may wander, a flick, and a pull that counts however slow it is. */
 const [slack, shortestFlick, shortestPull] = [10, 40, 200]
 
@@ -32,7 +32,7 @@ export function createGestureReader(listener: GestureListener) {
 
   function letGo(): void {
     clearTimeout(holdTimer)
-    if (touch?.isHeld) listener.hold(false)
+    if (touch?.isHeld) listener.hold?.(false)
     if (touch?.hasMoved) listener.drag(0)
     touch = undefined
   }
@@ -46,11 +46,11 @@ export function createGestureReader(listener: GestureListener) {
     letGo()
     const begun = { x, y, at: Date.now(), hasMoved: false, isHeld: false }
     touch = begun
-    if (!listener.mayHold()) return
+    if (!listener.mayHold?.()) return
     holdTimer = setTimeout(() => {
       forgetTap()
       begun.isHeld = true
-      listener.hold(true)
+      listener.hold?.(true)
     }, holdAfter)
   }
 
@@ -82,15 +82,41 @@ export function createGestureReader(listener: GestureListener) {
     if (Date.now() < quietUntil) return
     if (tapTimer) {
       forgetTap()
-      listener.doubleTap(point)
+      listener.doubleTap?.(point)
       return
     }
     tapTimer = setTimeout(() => {
       forgetTap()
-      listener.tap()
+      listener.tap?.()
     }, doubleTapWithin)
   }
 
   const steps = { start, move, end, cancel }
-  return { cancel, read: ({ phase, x, y }: Omit<PlayerGesture, 'gestureId'>) => steps[phase]({ x, y }) }
+  const read = ({ phase, x, y }: Omit<PlayerGesture, 'gestureId'>) => steps[phase]({ x, y })
+
+  /** Buttons keep their touches to themselves. */
+  function readPointer(phase: PlayerGesture['phase'], event: PointerEvent): void {
+    if (phase === 'start') {
+      if ((event.target as Element).closest('button')) return void cancel()
+      ;(event.currentTarget as Element).setPointerCapture(event.pointerId)
+    }
+    read({ phase, x: event.clientX, y: event.clientY })
+  }
+
+  // One turn of a wheel sends many events: only the first after a rest is a swipe.
+  let lastWheelAt = 0
+  function readWheel({ deltaY, timeStamp }: WheelEvent): void {
+    if (deltaY && timeStamp - lastWheelAt > wheelRest) listener.swipe(deltaY > 0 ? 1 : -1)
+    lastWheelAt = timeStamp
+  }
+
+  /** For `v-bind` of the element that is swiped. */
+  const stageListeners = {
+    onPointerdown: (event: PointerEvent) => readPointer('start', event),
+    onPointermove: (event: PointerEvent) => readPointer('move', event),
+    onPointerup: (event: PointerEvent) => readPointer('end', event),
+    onPointercancel: (event: PointerEvent) => readPointer('cancel', event),
+    onWheel: readWheel,
+  }
+  return { cancel, read, stageListeners }
 }

@@ -1,0 +1,64 @@
+import { computed, reactive } from 'vue'
+import { useTicket } from '@/core/page/useTicket'
+import { getAccessToken } from '@/core/session/session'
+import { liveApi } from '@/live/service/liveApi'
+import type { GiftCatalog, LiveGift } from '@/live/service/watchRecords'
+import { toast } from '@/platform/dialogs'
+import { fetchGiftSpendingPreference } from './giftApi'
+import type { GiftSpendingPreference } from './spendingPreference'
+
+/** What there is to give, and what the viewer has and may spend. It is the same in every room. */
+export function useGiftPurse() {
+  const state = reactive({
+    gifts: [] as LiveGift[],
+    selectedGiftId: '',
+    coinBalance: 0,
+    spendingPreference: undefined as GiftSpendingPreference | undefined,
+    preferenceLoading: false,
+  })
+  const takeTicket = useTicket()
+  let giftsPreloaded = false
+
+  const findGift = (id: string) => state.gifts.find((gift) => gift.id === id)
+
+  function takeCatalog({ gifts, balance }: GiftCatalog): void {
+    Object.assign(state, { gifts, coinBalance: balance })
+    if (!findGift(state.selectedGiftId)) state.selectedGiftId = gifts[0]?.id ?? ''
+  }
+
+  /** The chat group names only the gift: how grand its effect is stands in the list. */
+  function preload(): void {
+    if (giftsPreloaded || !getAccessToken()) return
+    giftsPreloaded = true
+    const isValid = takeTicket()
+    void liveApi.getGifts().then((catalog) => isValid() && takeCatalog(catalog))
+  }
+
+  async function read(): Promise<void> {
+    const isValid = takeTicket()
+    giftsPreloaded = true
+    state.preferenceLoading = true
+    try {
+      const [catalog, preference] = await Promise.all([liveApi.getGifts(), fetchGiftSpendingPreference()])
+      if (!isValid()) return
+      takeCatalog(catalog)
+      state.spendingPreference = preference
+    } catch (error) {
+      if (isValid()) void toast((error as Error).message || '消费保护设置读取失败')
+    } finally {
+      if (isValid()) state.preferenceLoading = false
+    }
+  }
+
+  function noteSpent(coins: number): void {
+    state.coinBalance = Math.max(0, state.coinBalance - coins)
+    if (state.spendingPreference) state.spendingPreference.spentTodayCoin += coins
+  }
+
+  const isReady = computed(() =>
+    Boolean(state.spendingPreference?.eligible && state.spendingPreference.configured),
+  )
+  return { state, isReady, findGift, preload, read, noteSpent }
+}
+
+export type GiftPurse = ReturnType<typeof useGiftPurse>
