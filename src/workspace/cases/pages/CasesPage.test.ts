@@ -1,0 +1,36 @@
+import { practitionerId } from '@server/base/accounts'
+import { cases } from '@server/workspace/cases/cases'
+import { screen } from '@testing-library/dom'
+import { beforeEach, expect, test } from 'vitest'
+import { currentPagePath } from '@/core/navigation/navigation'
+import { fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+import { caseCategoryOfReport } from '@/workspace/cases/practitionerCase'
+
+const address = '/pkg-workspace/cases/index'
+
+beforeEach(() => signIn(practitionerId))
+
+test.each([
+  ['hepan', 'liuyao', 'hehun'],
+  ['zeji', 'liuyao', 'zeji'],
+  ['wenshi', 'liuyao', 'liuyao'],
+  ['qiming', 'qiming', 'bazi'],
+])('a %s report of the tool %s makes a %s case', (type, toolKey, category) => {
+  expect(caseCategoryOfReport({ type, toolKey })).toBe(category)
+})
+
+test('a case is begun from a report once, and keeps its link through an edit', async () => {
+  await visit(`${address}?fromReport=wr-1`)
+  await screen.findByText('已关联来源报告')
+  expect(currentPagePath()).toBe(address)
+  await fill('标签（逗号分隔）', '身弱、用水，事业,')
+  await fill('润金（元，选填）', '八百')
+  await press('保存')
+  await press(/^编辑案例：林砚/)
+  await fill('案例标题', '转行择时')
+  await press('保存')
+  await screen.findByRole('heading', { name: '转行择时' })
+  expect(cases.records.slice(4)).toMatchObject([{ reportId: 'wr-1', clientName: '林砚', tags: ['身弱、用水', '事业'], fee: 0 }])
+})

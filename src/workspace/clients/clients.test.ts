@@ -1,0 +1,104 @@
+import { refuseNext } from '@server/app'
+import { practitionerId } from '@server/base/accounts'
+import { Refusal } from '@server/base/answers'
+import { clients } from '@server/workspace/clients/clients'
+import { screen, within } from '@testing-library/dom'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { currentPagePath } from '@/core/navigation/navigation'
+import { readStorage } from '@/platform/storage'
+import { cutRoad, holdRoad } from '@/testing/cutRoad'
+import { fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+import { readServeLogForm } from './pages/detail/serveLogForm'
+import { readClientForm, toClientForm } from './pages/edit/clientForm'
+import { linkToBazi, readQuickForm, toQuickForm } from './tab/quickForm'
+
+beforeEach(() => signIn(practitionerId))
+
+test.each([
+  ['', undefined],
+  [' 0 ', 0],
+  ['88.5', 88.5],
+])('the amount "%s" of a service is %s', (amount, read) => {
+  expect(readServeLogForm({ type: 'consult', summary: '问事', amount }).amount).toBe(read)
+})
+
+test.each<[string, () => unknown]>([
+  ['金额格式不正确', () => readServeLogForm({ type: 'consult', summary: '问事', amount: '-1' })],
+  ['联系电话格式不正确', () => readClientForm({ ...toClientForm(), name: '方', phone: '12345' })],
+  ['联系电话格式不正确', () => readClientForm({ ...toClientForm(), name: '方', phone: '+8613800000001' })],
+  ['生辰格式', () => readQuickForm({ ...toQuickForm(), name: '方', birth: '1985/07/05' })],
+])('a form is refused with %s', (message, read) => expect(read).toThrow(message))
+
+test('the edit page splits tags also at blanks and keeps ten; the quick form does neither', () => {
+  const tags = '甲，乙、丙 丁,,5,6,7,8,9,10,11'
+  expect(readClientForm({ ...toClientForm(), name: '方', tags }).tags.join()).toBe('甲,乙,丙,丁,5,6,7,8,9,10')
+  expect(readQuickForm({ ...toQuickForm(), name: '方', tags }).tags.join()).toBe('甲,乙,丙 丁,5,6,7,8,9,10,11')
+})
+
+test('the quick form sends an empty field only when it has been emptied', () => {
+  const form = toQuickForm({ id: '1', name: '方', source: 'manual', phone: '876543' })
+  expect(readQuickForm({ ...form, phone: ' ' })).toEqual({ name: '方', phone: '', tags: [] })
+})
+
+test.each([
+  ['1985-07-05', '?name=a&b&year=1985&month=7&day=5&hour=0&minute=0&gender=女&city=杭州'],
+  ['1985/07/05', ''],
+])('the birth %s opens the bazi tool with "%s"', (birth, query) => {
+  const link = linkToBazi({ name: 'a&b', birth, gender: 'female', birthPlace: '杭州' })
+  expect(link).not.toContain('a&b')
+  expect(decodeURIComponent(link)).toBe(`/pkg-paipan/bazi/index${query}`)
+})
+
+test('a tier narrows the list and leaves the counts; the list does without its reminders', async () => {
+  refuseNext('GET /crm/reminders', new Refusal('繁忙'))
+  await visit('/pkg-mine/crm/index?tier=DORMANT')
+  await screen.findByText('唐念慈')
+  expect([screen.queryByText('苏晚晴'), screen.queryByText('今日待跟进')]).toEqual([null, null])
+  await press('全部 9', 'tab')
+  await screen.findByText('苏晚晴')
+  ;(await screen.findAllByRole('button', { name: '入库建档' }))[0].click()
+  await screen.findByRole('tab', { name: '全部 10' })
+})
+
+test('a script that the clipboard refuses is still there to be copied, and a done reminder goes', async () => {
+  vi.stubGlobal('ClipboardItem', undefined)
+  const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockRejectedValueOnce(new Error('denied')).mockResolvedValue()
+  await visit('/pkg-mine/crm/index')
+  const row = await screen.findByRole('article', { name: '江听雪的生日关怀' })
+  within(row).getByText('AI话术').click()
+  await screen.findByText('话术已生成，请点「复制话术」')
+  await press('复制话术')
+  await expect.poll(() => writeText.mock.calls[1]?.[0]).toContain('江听雪，')
+  within(row).getByText('完成').click()
+  await expect.poll(() => row.isConnected).toBe(false)
+})
+
+test('a new client whose answer is lost is on file once, and leaves no draft behind', async () => {
+  await visit('/pkg-mine/crm/edit')
+  await fill('客户称呼', '<b>方</b>')
+  cutRoad('POST /crm/clients', 'back')
+  await press('保存')
+  await screen.findByText(/网络连接失败/)
+  expect(readStorage('draft:client:')).toMatchObject({ name: '<b>方</b>' })
+  await press('保存')
+  await expect.poll(currentPagePath).toBe('/pkg-mine/crm/index')
+  await screen.findByText('<b>方</b>')
+  expect(clients.records.filter(({ name }) => name === '<b>方</b>')).toHaveLength(1)
+  expect(readStorage('draft:client:')).toBeFalsy()
+})
+
+test('in the workspace, the late record of a closed sheet does not cover the next client', async () => {
+  await visit('/pkg-workspace/index/index')
+  await press('客户')
+  const held = holdRoad('GET /crm/clients/client-2')
+  await press(/苏晚晴.*服务 3 次/)
+  const release = await held
+  await press('关闭')
+  await press(/陆听泉.*服务 2 次/)
+  await screen.findByText('武夷山')
+  release()
+  await press('编辑')
+  expect((await screen.findByLabelText<HTMLInputElement>('称呼')).value).toBe('陆听泉')
+})
