@@ -23,7 +23,7 @@ const firstEntries: [
   [20, '阳宅风水', 2400, '陆听泉', '转账', '含往返车费'],
   [12, '流年运势', 800, '苏晚晴', '微信'],
   [9, '八字精批', 600, '温知夏', '支付宝'],
-  [0, '六爻问事', 200, '', '现金', '到店散客'],
+  [0, '流年运势', 380, '苏晚晴', '微信'],
 ]
 
 /** Notes of money that never passed through the platform: they are no part of the wallet, and cannot be withdrawn. */

@@ -1,9 +1,10 @@
 import { refuseNext } from '@server/app'
 import { practitionerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { resetRecords } from '@server/base/records'
 import { clients } from '@server/workspace/clients/clients'
 import { screen, within } from '@testing-library/dom'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
 import { readStorage } from '@/platform/storage'
 import { cutRoad, holdRoad } from '@/testing/cutRoad'
@@ -63,6 +64,10 @@ test('a tier narrows the list and leaves the counts; the list does without its r
 })
 
 test('a script that the clipboard refuses is still there to be copied, and a done reminder goes', async () => {
+  vi.setSystemTime(new Date(2026, 6, 20, 12)) // far from the start of spring, whose reminders would come first
+  onTestFinished(() => void vi.useRealTimers())
+  resetRecords()
+  signIn(practitionerId)
   vi.stubGlobal('ClipboardItem', undefined)
   const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockRejectedValueOnce(new Error('denied')).mockResolvedValue()
   await visit('/pkg-mine/crm/index')
