@@ -5,8 +5,10 @@ import { callAs } from '@server/testing/callAs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { CrmReminder } from '@/workspace/clients/client'
 
-const ask = async (call: string, body?: object, userId = practitionerId) => (await callAs(userId, call, body)).data
-const listReminders = async (userId = practitionerId): Promise<CrmReminder[]> => (await ask('GET /crm/reminders', undefined, userId)).items
+const ask = async (call: string, body?: object, userId = practitionerId) =>
+  (await callAs(userId, call, body)).data
+const listReminders = async (userId = practitionerId): Promise<CrmReminder[]> =>
+  (await ask('GET /crm/reminders', undefined, userId)).items
 
 beforeEach(() => {
   vi.setSystemTime(new Date(2026, 6, 20, 12))
@@ -27,7 +29,11 @@ test('nobody else reads or changes a client, a reminder, a case or an entry', as
     'DELETE /practitioner/cases/practice-case-1',
     'DELETE /practitioner/ledger/income-1',
   ])
-    expect([call, (await callAs(readerId, call)).code, (await callAs(undefined, call)).code]).toEqual([call, 404, 401])
+    expect([call, (await callAs(readerId, call)).code, (await callAs(undefined, call)).code]).toEqual([
+      call,
+      404,
+      401,
+    ])
   expect((await ask('GET /crm/clients', undefined, readerId)).items).toEqual([])
   const borrowed = { title: '借来的', category: 'bazi', reportId: 'wr-1' }
   expect((await callAs(readerId, 'POST /practitioner/cases', borrowed)).code).not.toBe(200)
@@ -43,21 +49,43 @@ test('lists hold neither a whole number, however short, nor a birthday', async (
 test('an update keeps what it leaves out and clears what it sends empty', async () => {
   const changed = await ask('PUT /crm/clients/client-2', { name: '苏老师', phone: '' })
   expect(changed).toMatchObject({ name: '苏老师', phone: '', birthPlace: '苏州' })
-  expect((await callAs(practitionerId, 'PUT /crm/clients/client-2', { birth: '1989-02-30' })).message).toBe('生辰不是有效的日期')
+  expect((await callAs(practitionerId, 'PUT /crm/clients/client-2', { birth: '1989-02-30' })).message).toBe(
+    '生辰不是有效的日期',
+  )
 })
 
 test('a service, also when it is sent twice, counts once, wakes the client and ends the follow-up', async () => {
-  expect(await ask('GET /crm/clients/client-8')).toMatchObject({ tier: 'DORMANT', reminders: [{ kind: 'REPURCHASE' }] })
+  expect(await ask('GET /crm/clients/client-8')).toMatchObject({
+    tier: 'DORMANT',
+    reminders: [{ kind: 'REPURCHASE' }],
+  })
   const log = { type: 'consult', amount: 1700.1, summary: '问新居', requestId: 'one-form' }
   await ask('POST /crm/clients/client-8/serve-logs', log)
   await ask('POST /crm/clients/client-8/serve-logs', log)
-  expect(await ask('GET /crm/clients/client-8')).toMatchObject({ tier: 'HIGH_VALUE', serveCount: 2, totalSpend: 2000.1, reminders: [] })
+  expect(await ask('GET /crm/clients/client-8')).toMatchObject({
+    tier: 'HIGH_VALUE',
+    serveCount: 2,
+    totalSpend: 2000.1,
+    reminders: [],
+  })
 })
 
 test.each([
-  ['a birthday across the new year', new Date(2026, 11, 30), { birth: '1990-01-01' }, 'BIRTHDAY', '1月1日是您的生日'],
+  [
+    'a birthday across the new year',
+    new Date(2026, 11, 30),
+    { birth: '1990-01-01' },
+    'BIRTHDAY',
+    '1月1日是您的生日',
+  ],
   ['the start of spring', new Date(2027, 0, 28), { birth: '1990-06-01' }, 'LICHUN', '2月4日立春，交入丁未年'],
-  ['a new luck cycle', new Date(2030, 0, 28), { birth: '1992-08-16 09:30', gender: 'male' }, 'DAYUN', '换入壬子大运'],
+  [
+    'a new luck cycle',
+    new Date(2030, 0, 28),
+    { birth: '1992-08-16 09:30', gender: 'male' },
+    'DAYUN',
+    '换入壬子大运',
+  ],
 ])('%s is a reason to write', async (_, today, fields, kind, words) => {
   vi.setSystemTime(today)
   await ask('POST /crm/clients', { name: '方先生', ...fields }, poetId)
@@ -85,14 +113,21 @@ test('who buys by a link is offered to its owner alone, and is taken in once wit
 test('the trial quota refuses one client more, but not the last one sent again; a merchant has no limit', async () => {
   const add = async (userId: string, number: number) =>
     (await callAs(userId, 'POST /crm/clients', { name: `客户${number}`, requestId: `form-${number}` })).code
-  for (let number = 1; number <= 20; number++) await Promise.all([add(readerId, number), add(merchantId, number)])
-  expect([await add(readerId, 20), await add(readerId, 21), await add(merchantId, 21)]).toEqual([200, 403, 200])
+  for (let number = 1; number <= 20; number++)
+    await Promise.all([add(readerId, number), add(merchantId, number)])
+  expect([await add(readerId, 20), await add(readerId, 21), await add(merchantId, 21)]).toEqual([
+    200, 403, 200,
+  ])
 })
 
 test('the insights add up the services, and name nobody', async () => {
   const insights = await ask('GET /crm/insights')
   expect(insights.serve90).toMatchObject({ totalCount: 9, totalAmount: 6273 })
   expect(insights.repurchase).toEqual({ avgDays: 58, medianDays: 62, sampledClients: 4 })
-  expect(insights.radar).toMatchObject({ dormant: 1, atRisk: 1, lichun: { date: '2027-02-04', isNear: false } })
+  expect(insights.radar).toMatchObject({
+    dormant: 1,
+    atRisk: 1,
+    lichun: { date: '2027-02-04', isNear: false },
+  })
   expect(JSON.stringify(insights)).not.toMatch(/林砚|苏晚晴|杨望山/)
 })

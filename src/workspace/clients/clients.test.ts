@@ -35,7 +35,9 @@ test.each<[string, () => unknown]>([
 test('the edit page splits tags also at blanks and keeps ten; the quick form does neither', () => {
   const tags = '甲，乙、丙 丁,,5,6,7,8,9,10,11'
   expect(readClientForm({ ...toClientForm(), name: '方', tags }).tags.join()).toBe('甲,乙,丙,丁,5,6,7,8,9,10')
-  expect(readQuickForm({ ...toQuickForm(), name: '方', tags }).tags.join()).toBe('甲,乙,丙 丁,5,6,7,8,9,10,11')
+  expect(readQuickForm({ ...toQuickForm(), name: '方', tags }).tags.join()).toBe(
+    '甲,乙,丙 丁,5,6,7,8,9,10,11',
+  )
 })
 
 test('the quick form sends an empty field only when it has been emptied', () => {
@@ -69,7 +71,10 @@ test('a script that the clipboard refuses is still there to be copied, and a don
   resetRecords()
   signIn(practitionerId)
   vi.stubGlobal('ClipboardItem', undefined)
-  const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockRejectedValueOnce(new Error('denied')).mockResolvedValue()
+  const writeText = vi
+    .spyOn(navigator.clipboard, 'writeText')
+    .mockRejectedValueOnce(new Error('denied'))
+    .mockResolvedValue()
   await visit('/pkg-mine/crm/index')
   const row = await screen.findByRole('article', { name: '江听雪的生日关怀' })
   within(row).getByText('AI话术').click()

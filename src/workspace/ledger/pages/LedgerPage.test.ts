@@ -7,7 +7,8 @@ import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
-const listAmounts = () => handEntries.records.filter(({ userId }) => userId === poetId).map(({ amount }) => amount)
+const listAmounts = () =>
+  handEntries.records.filter(({ userId }) => userId === poetId).map(({ amount }) => amount)
 
 async function write(amount: string) {
   await fill('服务名目', '起名')

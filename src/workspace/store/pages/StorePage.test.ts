@@ -38,7 +38,9 @@ test('an order whose answer is lost is made once; the next one is a new order, a
   await pressFirst('关闭')
   await pressFirst('我的订单', 'tab')
   await pressFirst('取消待支付订单')
-  await expect.poll(() => orders.records.slice(before).map(({ status }) => status)).toEqual(['PENDING', 'CANCELLED'])
+  await expect
+    .poll(() => orders.records.slice(before).map(({ status }) => status))
+    .toEqual(['PENDING', 'CANCELLED'])
 })
 
 test('the courses come although the products fail, and a chapter is studied on the platform too', async () => {
