@@ -1,5 +1,6 @@
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
+import { listQuestions } from '@server/circles/consultation/questions'
 import { listAppointments } from '@server/workspace/appointments/appointments'
 import { countCases } from '@server/workspace/cases/cases'
 import { countClients } from '@server/workspace/clients/clients'
@@ -27,7 +28,7 @@ routes.get('/practitioner/home', (c) => {
   const dayStart = readDate(query.dayStart, new Date().setHours(0, 0, 0, 0))
   const monthStart = readDate(query.monthStart, new Date(dayStart).setDate(1))
   const appointments = listAppointments(userId, dayStart, readDate(query.dayEnd, dayStart.getTime() + day))
-  const waiting: unknown[] = []
+  const waiting = listQuestions().filter(({ answererId, status }) => answererId === userId && status === 'PENDING')
   const income = sumIncomeSince(userId, monthStart.toISOString())
 
   const home: WorkspaceHome = {

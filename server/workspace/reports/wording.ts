@@ -15,10 +15,10 @@ const toSentence = (note: string) =>
     .replace(/[，；、.]*$/, '')
     .replace(/[^。！？”」…：]$/, '$&。')
 
-/** Jottings as running text: a line becomes a sentence, an empty line parts paragraphs. No judgement is added. */
+/** Jottings as running text: they become sentences, and what was a paragraph stays one. No judgement is added. */
 export const polish = (notes: string): string =>
   compose(
-    ...notes.split(/\n\s*\n/).map((block) =>
+    ...notes.split(/\n\s*\n|(?<=[。！？”])\n/).map((block) =>
       block
         .split('\n')
         .map((line) => toSentence(line.trim()))
@@ -38,7 +38,7 @@ export function addressClient(bodies: string[], toolKey?: string): string[] {
   const heading = '说得白一些：'
   const explained = new Set<string>()
   return bodies.map((body) => {
-    const [own] = body.split(`\n\n${heading}`)
+    const [own] = body.split(`\n${heading}`)
     const text = spokenWords.reduce((said, [word, spoken]) => said.replace(word, spoken), own)
     const terms = findCraftTerms(text, toolKey)
       .filter(({ term }) => !explained.has(term))

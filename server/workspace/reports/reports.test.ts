@@ -1,0 +1,130 @@
+import { memberId, practitionerId, readerId } from '@server/base/people'
+import { findRights } from '@server/base/rights'
+import { markPaid, orders, refundOrder } from '@server/orders/orders'
+import { callAs } from '@server/testing/callAs'
+import { afterEach, expect, test, vi } from 'vitest'
+
+const base = '/practitioner/reports'
+const sample = `${base}/shared/sample-link-for-wen-zhixia`
+const asOwner = (call: string, body?: object) => callAs(practitionerId, call, body)
+const read = async (id: string) => (await asOwner(`GET ${base}/${id}`)).data
+const create = (userId: string, clientName: string) =>
+  callAs(userId, `POST ${base}`, { title: clientName, clientName, chapters: [{ key: 'a', title: '总述', body: '' }] })
+
+afterEach(() => vi.useRealTimers())
+
+test('nobody reads or changes the report of another', async () => {
+  const { updatedAt, ...report } = await read('wr-1')
+  for (const call of [
+    `GET ${base}/wr-1`,
+    `PUT ${base}/wr-1`,
+    `DELETE ${base}/wr-1`,
+    `POST ${base}/ai-draft`,
+    `POST ${base}/wr-1/rewrite-for-client`,
+    `POST ${base}/wr-1/share`,
+    `DELETE ${base}/wr-3/share`,
+    `POST ${base}/wr-3/recipient-confirm`,
+    'PUT /practitioner/appointments/ap-2',
+  ]) {
+    const body = call.startsWith('GET') ? undefined : { ...report, updatedAt, reportId: 'wr-1', chapterKey: 'geju' }
+    expect(await callAs(readerId, call, body), call).toMatchObject({ code: 404 })
+  }
+  expect((await callAs(readerId, `GET ${base}`)).data.list).toEqual([])
+})
+
+test('an old version is refused, but a call that is sent again is answered as before', async () => {
+  const old = await read('wr-1')
+  const save = (title: string) => asOwner(`PUT ${base}/wr-1`, { ...old, title })
+  const { data: saved } = await save('新题')
+  expect((await save('新题')).data).toEqual(saved)
+  expect((await save('另一题')).message).toContain('其他设备修改')
+  expect((await asOwner(`POST ${base}/wr-1/share`, old)).message).toContain('报告状态已变化')
+
+  const { data: link } = await asOwner(`POST ${base}/wr-1/share`, saved)
+  expect((await asOwner(`POST ${base}/wr-1/share`, saved)).data).toEqual(link)
+  expect((await asOwner(`DELETE ${base}/wr-1`, saved)).message).toContain('报告状态已变化')
+  expect((await asOwner(`POST ${base}/ai-draft`, { reportId: 'wr-1', chapterKey: 'geju' })).message).toContain('报告已交付')
+
+  const revoke = (shareToken: string) => asOwner(`DELETE ${base}/wr-1/share`, { shareToken })
+  expect((await revoke('another')).message).toContain('交付链接已更新')
+  const { data: revoked } = await revoke(link.shareToken)
+  expect((await revoke(link.shareToken)).data).toEqual(revoked)
+  expect(await callAs(undefined, `GET ${base}/shared/${link.shareToken}`)).toMatchObject({ code: 404 })
+
+  // A device that still shows the link must not be handed the version of a text that it has not seen.
+  await asOwner(`PUT ${base}/wr-1`, { ...saved, ...revoked, title: '又改' })
+  expect((await revoke(link.shareToken)).message).toContain('交付链接已更新')
+})
+
+test('a fourth report, a link and a signature need the membership, for as long as it is paid', async () => {
+  for (const name of ['甲', '甲', '乙']) await create(readerId, name)
+  const { data: third } = await create(readerId, '丙')
+  const tryAll = async (name: string) => [
+    (await create(readerId, name)).code,
+    (await callAs(readerId, `POST ${base}/${third.id}/share`, third)).code,
+    (await callAs(readerId, 'PUT /practitioner/brand', { brandName: '明理堂' })).code,
+  ]
+  expect(await tryAll('丁')).toEqual([403, 403, 403])
+
+  const buy = async () => {
+    const wish = { type: 'PRACTITIONER_PRO', targetId: 'practitioner_pro_monthly' }
+    const { id } = (await callAs(readerId, 'POST /shop/orders', wish)).data
+    const order = orders.records.find((one) => one.id === id)!
+    markPaid(order, 'ALIPAY', id)
+    return order
+  }
+  const bought = [await buy(), await buy()]
+  expect((await callAs(readerId, 'GET /practitioner/pro')).data.daysLeft).toBeGreaterThan(55)
+  expect((await callAs(readerId, 'GET /voice/yunzhu-member')).data.active).toBe(true)
+  expect(await tryAll('丁')).toEqual([200, 200, 200])
+
+  for (const order of bought) refundOrder(order)
+  expect(await tryAll('戊')).toEqual([403, 403, 403])
+  expect((await callAs(readerId, 'GET /voice/yunzhu-member')).data.active).toBe(false)
+})
+
+test.each([
+  ['「身弱」是什么意思？', /克泄日主的力量多[^]*「格局总述」[^]*日主身弱/],
+  ['我该不该换工作', /「事业财运」[^]*先读书/],
+  ['什么时候见导师好', /立秋到寒露/],
+  ['明天会下雨吗', /没有谈到这一点/],
+])('a client who asks %s is answered from the report', async (question, answer) => {
+  expect((await callAs(undefined, `POST ${sample}/ask`, { question })).data.answer).toMatch(answer)
+})
+
+test('the questions count down, and are there again the next day', async () => {
+  vi.setSystemTime(new Date(2026, 5, 1, 12))
+  const ask = () => callAs(undefined, `POST ${sample}/ask`, { question: '用神' })
+  for (let left = 7; left >= 0; left--) expect((await ask()).data.remaining).toBe(left)
+  expect(await ask()).toMatchObject({ code: 429, message: expect.stringContaining('今天的提问次数已用完') })
+  vi.setSystemTime(new Date(2026, 5, 2, 12))
+  expect((await ask()).data.remaining).toBe(7)
+})
+
+test('the voice reading is bound once, to the account that the practitioner has checked', async () => {
+  const apply = async (userId: string) => {
+    const { code } = await callAs(userId, `POST ${sample}/recipient-request`, {})
+    const { version, recipientRequest } = (await read('wr-3')).deliverySnapshot
+    return { code, requestId: recipientRequest?.id, expectedRecipientId: userId, reportVersion: version }
+  }
+  const confirm = async (seen: object) => (await asOwner(`POST ${base}/wr-3/recipient-confirm`, seen)).code
+  const talk = async (userId: string) =>
+    (await callAs(userId, 'POST /voice/sessions', { scene: 'teacher_report', contextId: 'wr-3', clientRequestId: 'a' }))
+      .data.error?.message
+
+  const [overtaken, request] = [await apply(readerId), await apply(memberId)]
+  expect([await confirm(overtaken), await confirm(request), await confirm(request)]).toEqual([409, 200, 200])
+  expect(findRights(memberId, 'VOICE_MINUTES', 'wr-3')).toMatchObject([{ quantity: 15 }])
+  expect((await apply(readerId)).code).toBe(400)
+  expect(await talk(readerId)).toContain('尚未关联')
+  expect(await talk(memberId)).toBeUndefined()
+})
+
+test('a report of the AI is copied once, and its chapters can be drafted anew', async () => {
+  const copy = async () => (await callAs(readerId, `POST ${base}/import-yunzhu`, { reportId: 'r1' })).data.id
+  const reportId = await copy()
+  expect(await copy()).toBe(reportId)
+  const draft = (chapterKey: string) => callAs(readerId, `POST ${base}/ai-draft`, { reportId, chapterKey })
+  expect((await draft('s2')).data.text).toContain('日主是丙')
+  expect((await draft('facts')).code).toBe(400)
+}, 120_000)
