@@ -1,6 +1,7 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText, readWords } from '@server/base/readBody'
+import { needOwn } from '@server/workspace/privateRecords'
 import { Hono } from 'hono'
 import { appointmentChannels, appointmentServices, isOver } from '@/workspace/appointments/appointment'
 import { appointments } from './appointments'
@@ -33,11 +34,7 @@ routes.post('/practitioner/appointments', async (c) => {
 })
 
 routes.put('/practitioner/appointments/:id', async (c) => {
-  const userId = needUser(c).id
-  const appointment = appointments.records.find(
-    (one) => one.id === c.req.param('id') && one.userId === userId,
-  )
-  if (!appointment) throw new Refusal('预约不存在', 404, 404)
+  const appointment = needOwn(appointments.records, needUser(c).id, c.req.param('id'), '预约')
   const { status, note } = await readBody(c)
   if (status !== 'confirmed' && status !== 'done') throw new Refusal('预约状态无效')
   if (status === 'confirmed' && isOver(appointment)) throw new Refusal('这个预约已经结束')

@@ -28,7 +28,9 @@ routes.get('/practitioner/home', (c) => {
   const dayStart = readDate(query.dayStart, new Date().setHours(0, 0, 0, 0))
   const monthStart = readDate(query.monthStart, new Date(dayStart).setDate(1))
   const appointments = listAppointments(userId, dayStart, readDate(query.dayEnd, dayStart.getTime() + day))
-  const waiting = listQuestions().filter(({ answererId, status }) => answererId === userId && status === 'PENDING')
+  const waiting = listQuestions().filter(
+    ({ answererId, status }) => answererId === userId && status === 'PENDING',
+  )
   const income = sumIncomeSince(userId, monthStart.toISOString())
 
   const home: WorkspaceHome = {

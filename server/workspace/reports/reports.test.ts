@@ -9,7 +9,11 @@ const sample = `${base}/shared/sample-link-for-wen-zhixia`
 const asOwner = (call: string, body?: object) => callAs(practitionerId, call, body)
 const read = async (id: string) => (await asOwner(`GET ${base}/${id}`)).data
 const create = (userId: string, clientName: string) =>
-  callAs(userId, `POST ${base}`, { title: clientName, clientName, chapters: [{ key: 'a', title: '总述', body: '' }] })
+  callAs(userId, `POST ${base}`, {
+    title: clientName,
+    clientName,
+    chapters: [{ key: 'a', title: '总述', body: '' }],
+  })
 
 afterEach(() => vi.useRealTimers())
 
@@ -26,7 +30,9 @@ test('nobody reads or changes the report of another', async () => {
     `POST ${base}/wr-3/recipient-confirm`,
     'PUT /practitioner/appointments/ap-2',
   ]) {
-    const body = call.startsWith('GET') ? undefined : { ...report, updatedAt, reportId: 'wr-1', chapterKey: 'geju' }
+    const body = call.startsWith('GET')
+      ? undefined
+      : { ...report, updatedAt, reportId: 'wr-1', chapterKey: 'geju' }
     expect(await callAs(readerId, call, body), call).toMatchObject({ code: 404 })
   }
   expect((await callAs(readerId, `GET ${base}`)).data.list).toEqual([])
@@ -43,7 +49,9 @@ test('an old version is refused, but a call that is sent again is answered as be
   const { data: link } = await asOwner(`POST ${base}/wr-1/share`, saved)
   expect((await asOwner(`POST ${base}/wr-1/share`, saved)).data).toEqual(link)
   expect((await asOwner(`DELETE ${base}/wr-1`, saved)).message).toContain('报告状态已变化')
-  expect((await asOwner(`POST ${base}/ai-draft`, { reportId: 'wr-1', chapterKey: 'geju' })).message).toContain('报告已交付')
+  expect(
+    (await asOwner(`POST ${base}/ai-draft`, { reportId: 'wr-1', chapterKey: 'geju' })).message,
+  ).toContain('报告已交付')
 
   const revoke = (shareToken: string) => asOwner(`DELETE ${base}/wr-1/share`, { shareToken })
   expect((await revoke('another')).message).toContain('交付链接已更新')
@@ -84,8 +92,8 @@ test('a fourth report, a link and a signature need the membership, for as long a
 })
 
 test.each([
-  ['「身弱」是什么意思？', /克泄日主的力量多[^]*「格局总述」[^]*日主身弱/],
-  ['我该不该换工作', /「事业财运」[^]*先读书/],
+  ['「身弱」是什么意思？', /克泄日主的力量多.*「格局总述」.*日主身弱/s],
+  ['我该不该换工作', /「事业财运」.*先读书/s],
   ['什么时候见导师好', /立秋到寒露/],
   ['明天会下雨吗', /没有谈到这一点/],
 ])('a client who asks %s is answered from the report', async (question, answer) => {
@@ -109,8 +117,13 @@ test('the voice reading is bound once, to the account that the practitioner has 
   }
   const confirm = async (seen: object) => (await asOwner(`POST ${base}/wr-3/recipient-confirm`, seen)).code
   const talk = async (userId: string) =>
-    (await callAs(userId, 'POST /voice/sessions', { scene: 'teacher_report', contextId: 'wr-3', clientRequestId: 'a' }))
-      .data.error?.message
+    (
+      await callAs(userId, 'POST /voice/sessions', {
+        scene: 'teacher_report',
+        contextId: 'wr-3',
+        clientRequestId: 'a',
+      })
+    ).data.error?.message
 
   const [overtaken, request] = [await apply(readerId), await apply(memberId)]
   expect([await confirm(overtaken), await confirm(request), await confirm(request)]).toEqual([409, 200, 200])

@@ -4,6 +4,7 @@ import { keep } from '@server/base/records'
 import { onRightsMoved } from '@server/base/rights'
 import type { KeptChart } from '@server/charts/reports/writers'
 import { isPro } from '@server/workspace/practitioner/pro'
+import { needOwn } from '@server/workspace/privateRecords'
 import type { NewReport, PractitionerReport, ReportQuota } from '@/workspace/reports/report'
 import { firstReports } from './firstReports'
 
@@ -34,11 +35,7 @@ export const listReports = (userId: string) =>
     .filter((report) => report.userId === userId)
     .sort((one, other) => other.updatedAt.localeCompare(one.updatedAt))
 
-export function needOwnReport(id: unknown, userId: string): KeptReport {
-  const report = reports.records.find((one) => one.id === id && one.userId === userId)
-  if (!report) throw new Refusal('报告不存在', 404, 404)
-  return report
-}
+export const needOwnReport = (id: string, userId: string) => needOwn(reports.records, userId, id, '报告')
 
 /** For the voice reading: a delivered report that is bound to this person. */
 export function needReceivedReport(id: string, userId: string): KeptReport {

@@ -117,7 +117,7 @@ routes.delete('/practitioner/reports/:id', async (c) => {
 
 routes.post('/practitioner/reports/ai-draft', async (c) => {
   const { reportId, chapterKey } = await readBody(c)
-  const report = needOwnReport(reportId, needUser(c).id)
+  const report = needOwnReport(readText(reportId), needUser(c).id)
   if (report.shareToken) throw new Refusal(`${conflicts.delivered}，撤回后才能起草`, 409, 409)
   const chapter = report.chapters.find(({ key }) => key === chapterKey)
   if (!chapter) throw refuseAsEdited()

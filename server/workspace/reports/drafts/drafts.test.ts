@@ -19,12 +19,18 @@ const showBazi = (birth: Birth) => toBaziResultData(normalizeBaziChart(castBazi(
 
 function draftAll(type: string, report: object): string[] {
   const { chapters } = workspaceReportTypes.find(({ key }) => key === type)!
-  return chapters.map((chapter) => draftChapter({ inner: {}, ...report } as KeptReport, { ...chapter, body: '' }))
+  return chapters.map((chapter) =>
+    draftChapter({ inner: {}, ...report } as KeptReport, { ...chapter, body: '' }),
+  )
 }
 
 test.each<[string, string, (birth: Birth) => unknown]>([
   ['bazi', 'bazi', showBazi],
-  ['ziwei', 'bazi', (b) => (engines.ziwei({ ...b, y: b.year, m: b.month, d: b.day, nowYear: 2026 }) as ZiweiAnswer).chart],
+  [
+    'ziwei',
+    'bazi',
+    (b) => (engines.ziwei({ ...b, y: b.year, m: b.month, d: b.day, nowYear: 2026 }) as ZiweiAnswer).chart,
+  ],
   ['qizheng', 'bazi', (birth) => engines.qizheng({ ...birth, longitude: 120, latitude: 30 })],
   ['hepan', 'hepan', (a) => engines.hepan({ a, b: births[5] })],
 ])('every chart of %s has words of its own for every chapter', (toolKey, type, cast) => {
@@ -41,8 +47,10 @@ test("the result page's bazi is read as the engine's own is", () => {
 })
 
 test('jottings become sentences, and a second rewording explains nothing twice', () => {
-  expect(polish('1. 身弱 喜水\n- 秋天好,可动\n\n3.5 成把握？')).toBe('身弱，喜水。秋天好，可动。\n3.5 成把握？')
+  expect(polish('1. 身弱 喜水\n- 秋天好,可动\n\n3.5 成把握？')).toBe(
+    '身弱，喜水。秋天好，可动。\n3.5 成把握？',
+  )
   const once = addressClient(['此造身弱。', '身弱，你须早睡。'])
-  expect(once).toEqual([expect.stringMatching(/^您身弱。[^]*“身弱”指/), '身弱，您需要早睡。'])
+  expect(once).toEqual([expect.stringMatching(/^您身弱。.*“身弱”指/s), '身弱，您需要早睡。'])
   expect(addressClient(once)).toEqual(once)
 })

@@ -7,17 +7,30 @@ import { leaveReportSeed } from '@/charts/workbench/workspaceReport'
 import { currentPagePath, restartPages } from '@/core/navigation/navigation'
 import { writeStorage } from '@/platform/storage'
 import { cutRoad } from '@/testing/cutRoad'
-import { fill, press } from '@/testing/fill'
+import { answer, fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 import { readWorkspaceTools, workspaceToolDefaults } from '@/workspace/desk/shortcuts'
 
 const page = '/pkg-workspace/index/index'
-const chart = { toolKey: 'ziwei', toolLabel: '紫微斗数', clientName: '林清和', clientBirth: '', data: {}, summary: '' }
+const chart = {
+  toolKey: 'ziwei',
+  toolLabel: '紫微斗数',
+  clientName: '林清和',
+  clientBirth: '',
+  data: {},
+  summary: '',
+}
 
 function addReports(userId: string, count: number) {
   for (let number = 1; number <= count; number++)
-    addReport(userId, { type: 'bazi', typeLabel: '八字精批', title: `第${number}份`, clientName: '某', chapters: [] })
+    addReport(userId, {
+      type: 'bazi',
+      typeLabel: '八字精批',
+      title: `第${number}份`,
+      clientName: '某',
+      chapters: [],
+    })
 }
 
 test("a visitor's chart waits for the sign-in, and then becomes one report", async () => {
@@ -39,7 +52,7 @@ test('a chart beyond the free plan leads to the membership', async () => {
   leaveReportSeed(chart)
   await visit(page)
   await screen.findByText('无法新建报告')
-  await press('去开通')
+  await answer('去开通')
   await expect.poll(currentPagePath).toBe('/pkg-workspace/pro/index')
 })
 
@@ -56,10 +69,10 @@ test('the studio counts what is left, and deletes only the version that it has s
   await expect.poll(() => screen.queryAllByRole('button', { name: /^删除/ }).length).toBe(1)
   change(needOwnReport('wr-1', practitionerId), { title: '林砚改过', shareToken: 'live' })
   await press('删除林砚 · 八字精批')
-  await press('确认')
+  await answer('确认')
   await press('删除林砚改过')
   await screen.findByText(/客户将无法再打开已交付链接/)
-  await press('确认')
+  await answer('确认')
   await screen.findByText('已存 24 份 · 会员不限份数')
 })
 

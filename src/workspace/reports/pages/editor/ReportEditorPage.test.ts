@@ -5,13 +5,14 @@ import { screen } from '@testing-library/dom'
 import { beforeEach, expect, test } from 'vitest'
 import { currentPagePath, openPage, restartPages } from '@/core/navigation/navigation'
 import { cutRoad, holdRoad } from '@/testing/cutRoad'
-import { fill, press } from '@/testing/fill'
+import { answer, fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
 const editor = '/pkg-workspace/report/index?id='
 const kept = (id = 'wr-1') => needOwnReport(id, practitionerId)
-const field = (title: string) => screen.queryAllByLabelText<HTMLTextAreaElement>(title).find((one) => !one.closest('[inert]'))
+const field = (title: string) =>
+  screen.queryAllByLabelText<HTMLTextAreaElement>(title).find((one) => !one.closest('[inert]'))
 const draftButtons = () => screen.findAllByRole('button', { name: 'AI 起草' })
 
 beforeEach(() => signIn(practitionerId))
@@ -26,11 +27,11 @@ test('unsaved text outlives a reload, and still meets what another device has sa
   await expect.poll(() => field('事业财运')?.value).toBe('宜教书')
 
   await press('保存')
-  await press('留在本页')
+  await answer('留在本页')
   expect([field('事业财运')?.value, kept().chapters[3].body]).toEqual(['宜教书', ''])
 
   await press('保存')
-  await press('重新加载')
+  await answer('重新加载')
   await expect.poll(() => field('报告标题')?.value).toBe('别处改的题')
   expect(field('事业财运')?.value).toBe('')
 })
@@ -48,7 +49,10 @@ test('a draft saves first, leaves the other chapters open, and holds the way bac
   await screen.findByText('请等当前操作完成后再返回')
   letGo()
   await screen.findByText('AI 初稿', {}, { timeout: 60_000 })
-  expect([field('事业财运')?.value, field('婚姻感情')?.value]).toEqual([expect.stringContaining('偏印格'), '等的时候写的'])
+  expect([field('事业财运')?.value, field('婚姻感情')?.value]).toEqual([
+    expect.stringContaining('偏印格'),
+    '等的时候写的',
+  ])
   expect(kept().chapters[3].body).toBe('')
 
   await fill('事业财运', '改过')
@@ -76,12 +80,12 @@ test('a delivery asks about blank chapters, and makes one link though its answer
   cutRoad('POST /practitioner/reports/wr-1/share', 'back')
   await press('定稿并生成交付链接')
   await screen.findByText(/有 3 章尚未填写/)
-  await press('仍要交付')
+  await answer('仍要交付')
   await expect.poll(() => kept().shareToken).toBeTruthy()
   const { shareToken } = kept()
 
   await press('定稿并生成交付链接')
-  await press('仍要交付')
+  await answer('仍要交付')
   await screen.findByText(new RegExp(`token=${shareToken}$`))
   expect(field('事业财运')).toMatchObject({ value: '宜教书', disabled: true })
 })
@@ -99,7 +103,7 @@ test('who is no member is led to the membership, and nothing is sent', async () 
   rights.records.length = 0
   await visit(`${editor}wr-2`)
   await press('开通会员以交付报告')
-  await press('去开通')
+  await answer('去开通')
   await expect.poll(currentPagePath).toBe('/pkg-workspace/pro/index')
   expect(kept('wr-2').status).toBe('final')
 })
