@@ -2,7 +2,7 @@ import { refuseNext } from '@server/app'
 import { practitionerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { resetRecords } from '@server/base/records'
-import { clients } from '@server/workspace/clients/clients'
+import { clients, serveLogs } from '@server/workspace/clients/clients'
 import { screen, within } from '@testing-library/dom'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
@@ -111,4 +111,13 @@ test('in the workspace, the late record of a closed sheet does not cover the nex
   release()
   await press('编辑')
   expect((await screen.findByLabelText<HTMLInputElement>('称呼')).value).toBe('陆听泉')
+})
+
+test('a client who asks to be removed goes with their services', async () => {
+  await visit('/pkg-mine/crm/detail?id=client-2')
+  await press('删除客户档案')
+  await press('删除')
+  await expect.poll(currentPagePath).toBe('/pkg-mine/crm/index')
+  await screen.findByRole('tab', { name: '全部 8' })
+  expect(serveLogs.records.filter(({ clientId }) => clientId === 'client-2')).toEqual([])
 })
