@@ -40,6 +40,8 @@ export interface CatalogueKind<T extends { id: string }> {
   takesComments?(record: T): boolean
   /** Throws a refusal for a reader who may not comment just now. */
   admitComment?(record: T, userId: string): void
+  /** Is told after each complaint how many people are complaining of it now. */
+  noteReports?(record: T, reporters: number): void
   /** True while its author reads the comments as they come, and so needs no notification of each. */
   isAttended?(record: T): boolean
   /** The paragraphs that a search reads besides title and subtitle: only what everybody may read. */
@@ -113,6 +115,7 @@ export function reachThing(target: Target, userId: string | undefined) {
     kindName: kind.name,
     takesComments: kind.takesComments?.(record) ?? true,
     admitComment: (writerId: string) => kind.admitComment?.(record, writerId),
+    noteReports: (reporters: number) => kind.noteReports?.(record, reporters),
     isAttended: kind.isAttended?.(record) ?? false,
     page: kind.liesIn?.(record) ?? toTarget(entry.type, entry.id),
   }

@@ -1,6 +1,7 @@
+import { waitForAudit } from '@server/content/audits'
 import { type Account, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { waitForReview, withdrawFromReview } from '@server/base/later'
+import { withdrawFromReview } from '@server/base/later'
 import { readBody, readText, readTexts, readWhole, readWords } from '@server/base/readBody'
 import { daysAgo } from '@server/base/records'
 import { listCatalogue } from '@server/catalogue/catalogue'
@@ -58,7 +59,7 @@ function needOwnVideo(id: string, userId: string): Video {
 
 /** A film is shown at once, and reviewed afterwards. */
 function review(video: Video): void {
-  waitForReview({
+  waitForAudit({
     ...targetOf(video),
     id: `video-${video.id}`,
     title: `视频《${video.title}》`,

@@ -14,7 +14,8 @@ export interface Circle {
   /** Only of a free circle. */
   needApproval: boolean
   announcement: string
-  rules: { id: string; text: string }[]
+  /** One that came from the platform's template has its key, and the time when the owner has changed it. */
+  rules: { id: string; text: string; templateKey?: string; editedAt?: string }[]
   /** Whether one agrees to the rules before joining. */
   requireRuleAck: boolean
   createdAt: string

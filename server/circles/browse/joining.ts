@@ -7,7 +7,7 @@ import type { CircleJoinResult } from '@/circles/browse/membership'
 import { needCircle } from './circles'
 import { needInviteCode } from './inviteCodes'
 import { askToJoin, closeRequest, findPendingRequest } from './joinRequests'
-import { addMember, findMember, findMembership, findOwnerId, hasExpired } from './memberships'
+import { addMember, findMember, findMembership, findOwnerId, hasExpired, needEntry } from './memberships'
 
 /** Who has agreed to the rules of which circle. */
 const agreements = keep(() => new Set<string>())
@@ -19,6 +19,7 @@ function joinForFree(circleId: string, userId: string, code?: string): CircleJoi
   const joined = { success: true, status: 'joined', message: '已加入圈子', circleId }
   if (findMember(circleId, userId)) return joined
   if (circle.type !== 'FREE') throw new Refusal('该圈子需付费加入')
+  needEntry(circleId, userId)
   const invitation = code === undefined ? undefined : needInviteCode(circleId, code)
   if (circle.requireRuleAck && !agreements.records.has(toAgreement(circleId, userId)))
     throw new Refusal('RULE_ACK_REQUIRED：请先阅读并确认圈规')

@@ -46,6 +46,19 @@ export function needRole(circleId: string, userId: string | undefined, roles: re
   return member
 }
 
+type EntryCheck = (circleId: string, userId: string) => void
+const entryChecks: EntryCheck[] = []
+
+/** For whoever knows why somebody may not come in; the check throws a refusal. */
+export function addEntryCheck(check: EntryCheck): void {
+  entryChecks.push(check)
+}
+
+/** Asked before somebody joins, asks to join or pays for it. */
+export function needEntry(circleId: string, userId: string): void {
+  for (const check of entryChecks) check(circleId, userId)
+}
+
 /** Somebody who has a record already keeps it, with their role; `given` is written into it. */
 export function addMember(circleId: string, userId: string, given: Partial<Membership> = {}): Membership {
   const known = findMembership(circleId, userId)

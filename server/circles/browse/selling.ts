@@ -8,7 +8,7 @@ import { findOwnOrder, onOrderUndone, orderRight, orders } from '@server/orders/
 import { Hono } from 'hono'
 import { isPaidStatus } from '@/orders/serverOrder'
 import { type Circle, needCircle, tellAbout } from './circles'
-import { addMember, findMember, findMembership, findOwnerId, memberships, removeMember } from './memberships'
+import { addMember, findMember, findMembership, findOwnerId, memberships, needEntry, removeMember } from './memberships'
 
 const year = 365 * 86_400_000
 const orderTypes = { join: 'CIRCLE_JOIN', renew: 'CIRCLE_RENEW' }
@@ -53,7 +53,8 @@ const listing: AppleListing = {
   productType: 'NON_RENEWING_SUBSCRIPTION',
   readRules(circleId) {
     const { rules, requireRuleAck } = needCircle(circleId)
-    return { required: requireRuleAck, revision: rules.map(({ id }) => id).join() || 'none', items: rules }
+    const revision = rules.map(({ id, editedAt = '' }) => id + editedAt).join() || 'none'
+    return { required: requireRuleAck, revision, items: rules }
   },
 }
 
@@ -62,6 +63,7 @@ addOrderKind(orderTypes.join, {
     const circle = needCircle(circleId)
     if (findMember(circleId, user.id)) throw new Refusal('你已是圈子成员')
     if (circle.type === 'FREE') throw new Refusal('该圈子无需付费')
+    needEntry(circleId, user.id)
     return toOffer('加入圈子', circle)
   },
   deliver: admit,

@@ -8,13 +8,15 @@ import { isSameTarget, toTarget } from '@server/catalogue/catalogue'
 import { findCircle, needCircle } from '@server/circles/browse/circles'
 import { listMembershipsOf, needMember } from '@server/circles/browse/memberships'
 import { needPermission } from '@server/circles/browse/permissions'
+import { screenPost } from '@server/circles/governance/postRules'
 import { comments } from '@server/content/comments'
 import { noteView } from '@server/content/marks'
 import { addReceiptReader } from '@server/payments/apple/recovery'
 import { type Context, Hono } from 'hono'
 import { handout } from './handout'
+import { heldPosts } from './heldPosts'
 import { makePost } from './postRecord'
-import { admit, describePost, listPosts, namePost, needPost, posts } from './posts'
+import { admit, describePost, listPosts, namePost, needPost, posts, sendToReview } from './posts'
 import { needAtMost, readTexts } from './readFields'
 import { findSentAgain } from './sentAgain'
 
@@ -61,7 +63,8 @@ const readAttachments = (list: unknown) =>
   })
 
 routes.post('/circles/:circleId/posts', async (c) => {
-  const { circleId, userId } = needMember(c.req.param('circleId'), needUser(c).id)
+  const member = needMember(c.req.param('circleId'), needUser(c).id)
+  const { circleId, userId } = member
   const body = await readBody(c)
   const sent = makePost({
     circleId,
@@ -71,9 +74,17 @@ routes.post('/circles/:circleId/posts', async (c) => {
     attachments: needAtMost(readAttachments(body.attachments), 3, '文件', '个'),
   })
   if (!sent.content) throw new Refusal('请输入内容')
-  const post = findSentAgain(posts.records, sent, ['content', 'images', 'attachments']) ?? sent
-  if (post === sent) posts.records.unshift(post)
-  return c.json(success(describePost(post, userId)))
+  const own = [...posts.records, ...heldPosts.records]
+    .filter((one) => one.circleId === circleId && one.authorId === userId)
+    .sort(newestFirst)
+  const post = findSentAgain(own, sent, ['content', 'images', 'attachments']) ?? sent
+  if (post === sent) {
+    const whyHeld = screenPost(member, post.content, own.at(0)?.createdAt)
+    if (whyHeld) sendToReview(post, whyHeld)
+    else posts.records.unshift(post)
+  }
+  const status = heldPosts.records.includes(post) ? 'AUDITING' : 'PUBLISHED'
+  return c.json(success({ ...describePost(post, userId), status }))
 })
 
 function needManaged(c: Context) {

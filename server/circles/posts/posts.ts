@@ -5,9 +5,12 @@ import { addCatalogueKind, toTarget } from '@server/catalogue/catalogue'
 import { countPostsFrom, findCircle } from '@server/circles/browse/circles'
 import { describeMember } from '@server/circles/browse/describeCircle'
 import { findMember, needMember } from '@server/circles/browse/memberships'
+import { isReportedEnough } from '@server/circles/governance/postRules'
+import { needVoice } from '@server/circles/governance/sanctions'
 import { countComments } from '@server/content/comments'
 import { countMarks, hasBlocked, hasMark } from '@server/content/marks'
 import { firstPosts } from './firstPosts'
+import { holdPost } from './heldPosts'
 import type { Post } from './postRecord'
 
 export const posts = keep(firstPosts)
@@ -67,6 +70,12 @@ export function describePost(post: Post, readerId: string | undefined) {
   }
 }
 
+/** Nobody sees it until it has been approved. */
+export function sendToReview(post: Post, why: string): void {
+  posts.records = posts.records.filter((one) => one !== post)
+  holdPost(post, { name: namePost(post), why, publish: () => posts.records.unshift(post) })
+}
+
 countPostsFrom(() => posts.records.map((post) => ({ ...post, likes: countLikes(post) })))
 
 addCatalogueKind('post', {
@@ -83,6 +92,10 @@ addCatalogueKind('post', {
   }),
   isPublic,
   admit,
+  admitComment: ({ circleId }, userId) => needVoice(circleId, userId),
+  noteReports(post, reporters) {
+    if (isReportedEnough(post.circleId, reporters)) sendToReview(post, `被 ${reporters} 人举报，已先行隐藏`)
+  },
 })
 
 addPersonalData('posts', 'posts', ownRecords(posts))

@@ -1,7 +1,7 @@
+import { waitForAudit } from '@server/content/audits'
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
-import { waitForReview } from '@server/base/later'
 import { readBody, readText } from '@server/base/readBody'
 import { daysAgo } from '@server/base/records'
 import { findEntry, toTarget } from '@server/catalogue/catalogue'
@@ -60,7 +60,7 @@ function publish(article: Article): void {
   if (!article.cover) throw new Refusal('请上传文章封面')
   Object.assign(article, { isPublished: true, createdAt: daysAgo(0) })
   if (article.visibility !== 'PLATFORM') return
-  waitForReview({
+  waitForAudit({
     ...toTarget('article', article.id),
     id: `article-${article.id}`,
     title: `文章《${article.title}》`,

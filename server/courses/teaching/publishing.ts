@@ -1,7 +1,7 @@
+import { waitForAudit } from '@server/content/audits'
 import { type Account, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
-import { waitForReview } from '@server/base/later'
 import { readBody, readText, readTexts, readWhole, readWords } from '@server/base/readBody'
 import { daysAgo, newestFirst } from '@server/base/records'
 import { toTarget } from '@server/catalogue/catalogue'
@@ -84,7 +84,7 @@ routes.post('/courses', async (c) => {
   if (!earlier) courses.records.push(course)
   if (isForNamedCircle(body)) course.auditStatus = 'APPROVED'
   else
-    waitForReview({
+    waitForAudit({
       id: `course-${course.id}`,
       title: `课程「${course.title}」`,
       userId: user.id,

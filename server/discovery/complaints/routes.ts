@@ -86,6 +86,8 @@ routes.post('/audit/reports', async (c) => {
     },
     refuse: (why) => close('DISMISSED', `DISMISS:${why}`),
   })
+  const open = complaints.records.filter((one) => one.status === 'PENDING' && one.targetId === targetId)
+  thing.noteReports(new Set(open.map(({ userId }) => userId)).size)
   return c.json(success({ report: describeComplaint(complaint) }))
 })
 

@@ -13,7 +13,7 @@ import {
   toMyCircleStats,
   toRankingEntry,
 } from './circle'
-import { normalizeCirclePost } from './circlePost'
+import { normalizeCirclePost, toPostSummary } from './circlePost'
 import { type MyJoinRequest, toMyJoinRequest, toReceivedJoinRequest } from './joinRequest'
 import {
   type CircleJoinResult,
@@ -109,6 +109,8 @@ export const circleApi = {
     const read = getJson(path`/circles/ranking?sortBy=${sortBy}&pageSize=20`)
     return orElse(readList(read, toRankingEntry, 'items', 'data'), [], failing)
   },
+
+  fetchCircleActivities: (limit: number) => readList(getJson(path`/circles/activities?limit=${limit}`), toPostSummary, 'data'),
 
   fetchMyCircleStats: async (quiet = false, failing?: Failing) =>
     toMyCircleStats(await orElse(get<Sent<MyCircleStats>>('/circles/my-stats', quiet), {}, failing)),

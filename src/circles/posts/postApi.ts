@@ -24,7 +24,7 @@ export function createPost(
   { content, images, attachments }: { content: string; images: string[]; attachments: PostAttachment[] },
 ) {
   const withoutImages = attachments.length ? 'FILE' : 'TEXT'
-  return postJson(path`/circles/${circleId}/posts`, {
+  return postJson<{ status?: string } | null>(path`/circles/${circleId}/posts`, {
     type: images.length ? 'IMAGE' : withoutImages,
     content,
     images: images.length ? images : undefined,

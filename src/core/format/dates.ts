@@ -59,6 +59,9 @@ export const formatDottedDate = rule(
   ({ year, month, day }) => `${year}.${twoDigits(month)}.${twoDigits(day)}`,
 )
 
+/** 2025/3/5 */
+export const formatSlashDate = rule(({ year, month, day }) => `${year}/${month}/${day}`)
+
 /** 2025/3/5 09:05 */
 export const formatSlashDateTime = rule(({ year, month, day, clock }) => `${year}/${month}/${day} ${clock}`)
 

@@ -69,11 +69,13 @@ export function usePublishing(
 
   async function send(circleId: string): Promise<void> {
     let articleId: string | undefined
+    let isHeld = false
     if (draft.type === 'article') articleId = await publishArticle(circleId)
-    else await createPost(circleId, draft)
+    else isHeld = (await createPost(circleId, draft))?.status === 'AUDITING'
     isPublished.value = true
     local.finish()
-    if (articleId === undefined || (await linkProducts(articleId))) void toastSuccess('已发布，静候知音')
+    if (isHeld) void toast('已提交，按圈规审核通过后展示')
+    else if (articleId === undefined || (await linkProducts(articleId))) void toastSuccess('已发布，静候知音')
     else void toast('已发布，商品关联失败可稍后在文章中重试')
     circleRefresh.emit(circleId)
     leaveSoon(leave)

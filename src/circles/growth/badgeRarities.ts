@@ -1,0 +1,10 @@
+import type { CircleBadge } from '@/circles/browse/growth'
+
+const badgeRarities = {
+  common: { label: '普通', metal: 'plain', tone: undefined },
+  rare: { label: '稀有', metal: 'bronze', tone: 'info' },
+  epic: { label: '史诗', metal: 'silver', tone: 'brand' },
+  legendary: { label: '传说', metal: 'gold', tone: 'gold' },
+} as const
+
+export const rarityOf = ({ rarity }: CircleBadge) => badgeRarities[Object.hasOwn(badgeRarities, rarity) ? rarity : 'common']

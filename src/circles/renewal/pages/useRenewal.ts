@@ -1,0 +1,55 @@
+import { computed, ref } from 'vue'
+import type { CircleDetail } from '@/circles/browse/circle'
+import { listPlans } from '@/circles/renewal/renewal'
+import { createRenewalOrder, fetchRenewQuote } from '@/circles/renewal/renewalApi'
+import { useAction } from '@/core/page/useAction'
+import { usePageContent } from '@/core/page/usePageContent'
+import { useTicket } from '@/core/page/useTicket'
+import { useAccountChange } from '@/core/session/useAccountChange'
+import { confirmAmount } from '@/payments/confirmAmount'
+import { openPaying } from '@/payments/openPaying'
+import { listPayMethodsOf } from '@/payments/payMethods'
+import { getPlatform } from '@/platform/system'
+
+export function useRenewal(circle: CircleDetail) {
+  const quote = usePageContent(() => fetchRenewQuote(circle.id), undefined)
+  const plans = computed(() => listPlans(circle.price, quote.value))
+  const years = ref(1)
+  const plan = computed(() => plans.value.find((one) => one.years === years.value) ?? plans.value[0])
+  const methods = listPayMethodsOf(getPlatform(), true)
+  const method = ref(methods[0].id)
+
+  /** Once there is an order, it fixes plan, method and amount; a later tap only leads to its payment again. */
+  const pendingOrder = ref<Parameters<typeof openPaying>[0]>()
+  useAccountChange(() => (pendingOrder.value = undefined))
+  const { busy, run } = useAction()
+  const takeTicket = useTicket()
+
+  async function order(): Promise<void> {
+    const isValid = takeTicket()
+    const shown = plan.value.price
+    const { orderId, priceYuan } = await createRenewalOrder(circle.id, method.value, years.value)
+    const amount = priceYuan ?? shown
+    if (isValid() && (await confirmAmount(shown, amount)) && isValid()) pendingOrder.value = { orderId, amount, method: method.value }
+  }
+
+  async function orderAndPay(): Promise<void> {
+    if (!pendingOrder.value) await order()
+    if (pendingOrder.value) openPaying(pendingOrder.value, { replace: true })
+  }
+
+  return {
+    plans,
+    years,
+    plan,
+    methods,
+    method,
+    isBusy: computed(() => busy.value !== false),
+    isFixed: computed(() => busy.value !== false || Boolean(pendingOrder.value)),
+    action: computed(() => {
+      if (busy.value) return '正在准备支付…'
+      return pendingOrder.value ? '继续支付' : plan.value.name
+    }),
+    pay: () => run(orderAndPay, { fallback: '续费失败，请重试' }),
+  }
+}
