@@ -14,7 +14,8 @@ export interface Audit extends Target {
 
 export const audits = keepShared<Audit>()
 
-export const listAudits = (userId: string) => audits.records.filter((one) => one.userId === userId).sort(newestFirst)
+export const listAudits = (userId: string) =>
+  audits.records.filter((one) => one.userId === userId).sort(newestFirst)
 
 /** A review that its author can follow in 发布审核. Handed in again, it takes the place of the former. */
 export function waitForAudit(review: Review & Target): void {

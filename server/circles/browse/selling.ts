@@ -8,7 +8,15 @@ import { findOwnOrder, onOrderUndone, orderRight, orders } from '@server/orders/
 import { Hono } from 'hono'
 import { isPaidStatus } from '@/orders/serverOrder'
 import { type Circle, needCircle, tellAbout } from './circles'
-import { addMember, findMember, findMembership, findOwnerId, memberships, needEntry, removeMember } from './memberships'
+import {
+  addMember,
+  findMember,
+  findMembership,
+  findOwnerId,
+  memberships,
+  needEntry,
+  removeMember,
+} from './memberships'
 
 const year = 365 * 86_400_000
 const orderTypes = { join: 'CIRCLE_JOIN', renew: 'CIRCLE_RENEW' }

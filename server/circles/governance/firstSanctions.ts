@@ -39,7 +39,10 @@ const listRows = (): NewSanction[] => [
     reason: '这是朱子《集注》里的话，帖中写成了孔子所说。请补上注家。',
     evidence: '孔子说：“学之为言效也。”',
   }),
-  warning('101', fellows[9].id, 4, { ruleText: '圈内命例与来信只供研习，不外传。', reason: '把周三的命例截图发到了站外。' }),
+  warning('101', fellows[9].id, 4, {
+    ruleText: '圈内命例与来信只供研习，不外传。',
+    reason: '把周三的命例截图发到了站外。',
+  }),
   warning('107', poetId, 19, { ...noSelling, reason: '评论里留了团购的口令。', strikeCount: 2 }),
   {
     circleId: '101',
@@ -51,7 +54,10 @@ const listRows = (): NewSanction[] => [
     expiresAt: daysAgo(15),
   },
   warning('107', poetId, 41, { ...noSelling, reason: '晒茶时贴了购买链接。' }),
-  warning('101', fellows[3].id, 47, { ruleText: '以文会友，不问出身；论事不论人。', reason: '讥讽提问的新人。' }),
+  warning('101', fellows[3].id, 47, {
+    ruleText: '以文会友，不问出身；论事不论人。',
+    reason: '讥讽提问的新人。',
+  }),
   warning('101', memberId, 120, {
     ruleText: noReadings,
     reason: '回帖中谈到命主的病情。',
@@ -66,4 +72,5 @@ const listRows = (): NewSanction[] => [
 ]
 
 /** The newest first. */
-export const firstSanctions = () => listRows().map((row, index) => makeSanction({ ...row, id: `CF${index + 1}` }))
+export const firstSanctions = () =>
+  listRows().map((row, index) => makeSanction({ ...row, id: `CF${index + 1}` }))

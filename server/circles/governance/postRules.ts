@@ -16,7 +16,8 @@ export function screenPost({ circleId, userId, joinedAt }: Membership, text: str
 
   const secondsSince = lastPostedAt ? (Date.now() - Date.parse(lastPostedAt)) / 1000 : Infinity
   const secondsLeft = Math.ceil(config.postIntervalSeconds - secondsSince)
-  if (config.postIntervalSeconds && secondsLeft > 0) throw new Refusal(`发帖太频繁，请 ${secondsLeft} 秒后再试`)
+  if (config.postIntervalSeconds && secondsLeft > 0)
+    throw new Refusal(`发帖太频繁，请 ${secondsLeft} 秒后再试`)
 
   const isHit = (word: string) => text.toLowerCase().includes(word.toLowerCase())
   if (config.sensitiveWordsEnabled && config.sensitiveWords.some(isHit)) return '帖子含有圈内敏感词'

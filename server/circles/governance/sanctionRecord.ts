@@ -2,7 +2,18 @@ import { daysAgo } from '@server/base/records'
 import type { SanctionAppeal, SanctionRecord } from '@/circles/governance/sanction'
 
 export interface Sanction
-  extends Pick<SanctionRecord, 'id' | 'circleId' | 'type' | 'ruleText' | 'reason' | 'evidence' | 'strikeCount' | 'createdAt' | 'expiresAt'> {
+  extends Pick<
+    SanctionRecord,
+    | 'id'
+    | 'circleId'
+    | 'type'
+    | 'ruleText'
+    | 'reason'
+    | 'evidence'
+    | 'strikeCount'
+    | 'createdAt'
+    | 'expiresAt'
+  > {
   userId: string
   auto?: boolean
   /** Of a warning: the mute that it has helped to bring about. It counts towards no other. */

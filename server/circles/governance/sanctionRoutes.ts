@@ -42,7 +42,11 @@ routes.get('/circle-governance/:id/log', (c) => {
 routes.get('/circle-governance/:id/violations', (c) => {
   const { circleId } = needPermission(c.req.param('id'), needUser(c).id, 'member.discipline')
   const { items, ...page } = cutPage(c, listIn(circleId))
-  const violations = items.map((one) => ({ ...toLogEntry(one), userId: one.userId, appealStatus: one.appeal?.status }))
+  const violations = items.map((one) => ({
+    ...toLogEntry(one),
+    userId: one.userId,
+    appealStatus: one.appeal?.status,
+  }))
   return c.json(success({ items: violations, ...page }))
 })
 
@@ -55,12 +59,15 @@ routes.get('/circle-governance/my-sanctions', (c) => {
 
 routes.post('/circle-governance/violations/:sanctionId/appeal', async (c) => {
   const [user, body] = [needUser(c), await readBody(c)]
-  const sanction = sanctions.records.find(({ id, userId }) => id === c.req.param('sanctionId') && userId === user.id)
+  const sanction = sanctions.records.find(
+    ({ id, userId }) => id === c.req.param('sanctionId') && userId === user.id,
+  )
   if (!sanction) throw new Refusal('处理记录不存在', 404, 404)
   const content = readWords(body.content, '申诉理由', appealLength.most)
   if (content.length < appealLength.least) throw new Refusal(`申诉理由至少 ${appealLength.least} 个字`)
   const isSentAgain = sanction.appeal?.status === 'PENDING' && sanction.appeal.content === content
   if (isAppealable(sanction)) lodgeAppeal(sanction, content)
-  else if (!isSentAgain) throw new Refusal(sanction.appeal ? '每次处理仅可申诉一次' : '已超过 72 小时的申诉期限', 409, 409)
+  else if (!isSentAgain)
+    throw new Refusal(sanction.appeal ? '每次处理仅可申诉一次' : '已超过 72 小时的申诉期限', 409, 409)
   return c.json(success({ replyHours: 48 }))
 })

@@ -26,7 +26,8 @@ export const isAppealable = ({ appeal, createdAt }: Sanction) => !appeal && crea
 
 const listInForce = (circleId: string, userId: string, type: Sanction['type']) =>
   sanctions.records.filter(
-    (one) => one.circleId === circleId && one.userId === userId && one.type === type && statusOf(one) === 'ACTIVE',
+    (one) =>
+      one.circleId === circleId && one.userId === userId && one.type === type && statusOf(one) === 'ACTIVE',
   )
 
 const targetOf = ({ id }: Sanction) => ({ targetType: 'CIRCLE_VIOLATION', targetId: id })
@@ -77,7 +78,8 @@ export function needVoice(circleId: string, userId: string): void {
 }
 
 addEntryCheck((circleId, userId) => {
-  if (listInForce(circleId, userId, 'REMOVE').length) throw new Refusal('你已被移出该圈子，暂不能重新加入', 403, 403)
+  if (listInForce(circleId, userId, 'REMOVE').length)
+    throw new Refusal('你已被移出该圈子，暂不能重新加入', 403, 403)
 })
 
 /** The sanction stays in force while the platform decides. */

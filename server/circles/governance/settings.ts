@@ -22,7 +22,10 @@ const chosen = keep(
 export const configOf = (circleId: string): GovernanceConfig =>
   toGovernanceConfig({ ...chosen.records.get(circleId), requireRuleAck: needCircle(circleId).requireRuleAck })
 
-export function changeSettings(circleId: string, { requireRuleAck, ...changes }: Partial<GovernanceSettings>): void {
+export function changeSettings(
+  circleId: string,
+  { requireRuleAck, ...changes }: Partial<GovernanceSettings>,
+): void {
   const circle = needCircle(circleId)
   // With nothing to agree to, nobody could join.
   if (requireRuleAck && !circle.rules.length) throw new Refusal('请先添加条文，再要求新成员确认圈规')

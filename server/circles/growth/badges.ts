@@ -4,7 +4,14 @@ import { listCheckins } from './checkins'
 import { listPostsOf, measure } from './standing'
 
 type Deed = 'checkins' | 'streak' | 'posts' | 'likes' | 'days'
-type Row = [name: string, icon: string, rarity: CircleBadge['rarity'], deed: Deed, total: number, desc: string]
+type Row = [
+  name: string,
+  icon: string,
+  rarity: CircleBadge['rarity'],
+  deed: Deed,
+  total: number,
+  desc: string,
+]
 
 const rows: Row[] = [
   ['千里之行', 'check-circle', 'common', 'checkins', 1, '第一次签到'],
@@ -27,13 +34,25 @@ export function listBadges(member: Membership): CircleBadge[] {
     days: [
       standing.joinedDays,
       (total) =>
-        standing.joinedDays < total ? undefined : new Date(Date.parse(member.joinedAt) + total * 86_400_000).toISOString(),
+        standing.joinedDays < total
+          ? undefined
+          : new Date(Date.parse(member.joinedAt) + total * 86_400_000).toISOString(),
     ],
   }
   return rows.map(([name, icon, rarity, deed, total, desc]) => {
     const [progress, reachedAt] = deeds[deed]
     const gainedAt = reachedAt(total)
     const earned = progress >= total || Boolean(gainedAt)
-    return { code: `${deed}_${total}`, name, icon, rarity, desc, total, earned, gainedAt, progress: earned ? total : progress }
+    return {
+      code: `${deed}_${total}`,
+      name,
+      icon,
+      rarity,
+      desc,
+      total,
+      earned,
+      gainedAt,
+      progress: earned ? total : progress,
+    }
   })
 }

@@ -17,7 +17,8 @@ export interface Checkin {
 }
 
 /** The date in Beijing, so many days ago. */
-export const dateOf = (daysBack = 0) => new Date(Date.now() + day / 3 - daysBack * day).toISOString().slice(0, 10)
+export const dateOf = (daysBack = 0) =>
+  new Date(Date.now() + day / 3 - daysBack * day).toISOString().slice(0, 10)
 
 function append(earlier: Checkin[], date: string): Checkin {
   const last = earlier.at(-1)

@@ -19,7 +19,8 @@ export const routes = new Hono()
 
 routes.post('/circles/:id/checkin', (c) => {
   const member = needAsker(c)
-  if (hasCheckedIn(member)) return c.json(success({ alreadyChecked: true, message: '今天已经签到过了', expGained: 0 }))
+  if (hasCheckedIn(member))
+    return c.json(success({ alreadyChecked: true, message: '今天已经签到过了', expGained: 0 }))
   return c.json(success({ alreadyChecked: false, message: '签到成功', expGained: checkIn(member).expGained }))
 })
 

@@ -17,7 +17,8 @@ export function measure(member: Membership, allPosts?: CountedPost[]) {
   const likes = posts.reduce((sum, post) => sum + post.likes, 0)
   const checkinExp = listCheckins(member).reduce((sum, { expGained }) => sum + expGained, 0)
   const totalExp = checkinExp + posts.length * expFor.post + likes * expFor.like
-  const { level, name, minXp, maxXp } = circleLevels.findLast((one) => totalExp >= one.minXp) ?? circleLevels[0]
+  const { level, name, minXp, maxXp } =
+    circleLevels.findLast((one) => totalExp >= one.minXp) ?? circleLevels[0]
   const { nickname, avatar } = describePerson(member.userId)
   return {
     userId: member.userId,

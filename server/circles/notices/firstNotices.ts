@@ -51,6 +51,9 @@ audits.sow(() =>
       createdAt,
       ...(visibility === 'PLATFORM'
         ? { finalStatus: 'APPROVED' }
-        : { finalStatus: 'REJECTED', rejectReason: '文中有完整的生辰与逐条断语，适合圈内研习，暂不向全平台推荐。' }),
+        : {
+            finalStatus: 'REJECTED',
+            rejectReason: '文中有完整的生辰与逐条断语，适合圈内研习，暂不向全平台推荐。',
+          }),
     })),
 )

@@ -10,7 +10,10 @@ import type { Post } from './postRecord'
 export const heldPosts = keep((): Post[] => [])
 
 /** The desk decides in the managers' place. A post that is refused is a strike for its author. */
-export function holdPost(post: Post, { name, why, publish }: { name: string; why: string; publish(): void }): void {
+export function holdPost(
+  post: Post,
+  { name, why, publish }: { name: string; why: string; publish(): void },
+): void {
   const circle = needCircle(post.circleId)
   const content = `「${name}」· ${why}`
   heldPosts.records.push(post)
@@ -30,7 +33,8 @@ export function holdPost(post: Post, { name, why, publish }: { name: string; why
     targetType: 'CIRCLE',
     targetId: circle.id,
     approve: () => release() && publish(),
-    refuse: (reason) => release() && warn(circle.id, post.authorId, { reason, evidence: post.content.slice(0, 200) }),
+    refuse: (reason) =>
+      release() && warn(circle.id, post.authorId, { reason, evidence: post.content.slice(0, 200) }),
   })
 }
 

@@ -11,7 +11,8 @@ import { rooms } from '@server/live/rooms/rooms'
 import { Hono } from 'hono'
 import type { CircleAnnualReport } from '@/circles/renewal/renewal'
 
-const ofLastYear = <T extends { createdAt: string }>(records: T[]) => records.filter(({ createdAt }) => createdAt > daysAgo(365))
+const ofLastYear = <T extends { createdAt: string }>(records: T[]) =>
+  records.filter(({ createdAt }) => createdAt > daysAgo(365))
 
 export const routes = new Hono()
 
@@ -27,7 +28,9 @@ routes.get('/circles/:id/annual-report', (c) => {
     joinedDays: measure(member).joinedDays,
     posts: posts.length,
     likesReceived: posts.reduce((sum, { likes }) => sum + likes, 0),
-    questions: ofLastYear(listQuestions()).filter((one) => one.circleId === circleId && one.askerId === userId).length,
+    questions: ofLastYear(listQuestions()).filter(
+      (one) => one.circleId === circleId && one.askerId === userId,
+    ).length,
     liveCount: rooms.records.filter((room) => room.circleId === circleId && seen.includes(room.id)).length,
     earningsRmb: earned.length ? earned.reduce((sum, { amount }) => sum + amount, 0) : undefined,
   }

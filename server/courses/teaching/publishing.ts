@@ -1,4 +1,3 @@
-import { waitForAudit } from '@server/content/audits'
 import { type Account, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
@@ -6,6 +5,7 @@ import { readBody, readText, readTexts, readWhole, readWords } from '@server/bas
 import { daysAgo, newestFirst } from '@server/base/records'
 import { toTarget } from '@server/catalogue/catalogue'
 import { listMembershipsOf, needRole } from '@server/circles/browse/memberships'
+import { waitForAudit } from '@server/content/audits'
 import { type Course, courses, courseTypes, firstCourseId } from '@server/courses/catalogue/courses'
 import { describeCourse } from '@server/courses/catalogue/describeCourse'
 import { Hono } from 'hono'

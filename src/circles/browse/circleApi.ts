@@ -110,7 +110,8 @@ export const circleApi = {
     return orElse(readList(read, toRankingEntry, 'items', 'data'), [], failing)
   },
 
-  fetchCircleActivities: (limit: number) => readList(getJson(path`/circles/activities?limit=${limit}`), toPostSummary, 'data'),
+  fetchCircleActivities: (limit: number) =>
+    readList(getJson(path`/circles/activities?limit=${limit}`), toPostSummary, 'data'),
 
   fetchMyCircleStats: async (quiet = false, failing?: Failing) =>
     toMyCircleStats(await orElse(get<Sent<MyCircleStats>>('/circles/my-stats', quiet), {}, failing)),

@@ -62,6 +62,10 @@ export const splitWords = (text: string) => text.split(/[,，、;；\s]+/).filte
 export type TemplateOutcome = Sent<{ created: number; updated: number; skipped: number }>
 
 export function describeTemplateOutcome({ created, updated, skipped }: TemplateOutcome): string {
-  const parts = [created && `新增 ${created} 条`, updated && `同步 ${updated} 条`, skipped && `跳过 ${skipped} 条手改`]
+  const parts = [
+    created && `新增 ${created} 条`,
+    updated && `同步 ${updated} 条`,
+    skipped && `跳过 ${skipped} 条手改`,
+  ]
   return parts.filter(Boolean).join('·') || '已是最新模板'
 }

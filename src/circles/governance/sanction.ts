@@ -7,7 +7,12 @@ export const sanctionTypes = {
 }
 export type SanctionType = keyof typeof sanctionTypes
 
-export const sanctionStatusLabels = { ACTIVE: '生效中', EXPIRED: '已过期', LIFTED: '已解除', REVOKED: '已撤销' }
+export const sanctionStatusLabels = {
+  ACTIVE: '生效中',
+  EXPIRED: '已过期',
+  LIFTED: '已解除',
+  REVOKED: '已撤销',
+}
 export type SanctionStatus = keyof typeof sanctionStatusLabels
 
 export const appealLength = { least: 5, most: 1000 }
@@ -42,7 +47,8 @@ export interface SanctionRecord {
 }
 
 /** The same as everybody in the circle may see it: without a name. */
-export interface GovernanceLogEntry extends Pick<SanctionRecord, 'id' | 'type' | 'status' | 'ruleText' | 'auto' | 'createdAt'> {
+export interface GovernanceLogEntry
+  extends Pick<SanctionRecord, 'id' | 'type' | 'status' | 'ruleText' | 'auto' | 'createdAt'> {
   memberMasked: string
 }
 

@@ -7,4 +7,5 @@ const badgeRarities = {
   legendary: { label: '传说', metal: 'gold', tone: 'gold' },
 } as const
 
-export const rarityOf = ({ rarity }: CircleBadge) => badgeRarities[Object.hasOwn(badgeRarities, rarity) ? rarity : 'common']
+export const rarityOf = ({ rarity }: CircleBadge) =>
+  badgeRarities[Object.hasOwn(badgeRarities, rarity) ? rarity : 'common']

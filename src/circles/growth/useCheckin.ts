@@ -4,7 +4,11 @@ import { useAction } from '@/core/page/useAction'
 import { toast } from '@/platform/dialogs'
 
 /** The server counts one check-in a day; `celebrate` is for the one that has counted. */
-export function useCheckin(circleId: string, reload: () => Promise<void>, celebrate: (result: CheckinResult) => unknown) {
+export function useCheckin(
+  circleId: string,
+  reload: () => Promise<void>,
+  celebrate: (result: CheckinResult) => unknown,
+) {
   const { busy: isBusy, run } = useAction()
 
   async function send(): Promise<void> {

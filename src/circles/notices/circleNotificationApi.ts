@@ -9,7 +9,11 @@ export const circleNotificationApi = {
   async list(category: string | undefined, page: number, pageSize: number) {
     const filter = category ? path`category=${category}&` : ''
     const answer = await getJson<Answer>(`/notifications/circle?${filter}page=${page}&pageSize=${pageSize}`)
-    return { items: toList(answer?.items), total: toNumber(answer?.total), unread: { ...noUnread, ...answer?.unread } }
+    return {
+      items: toList(answer?.items),
+      total: toNumber(answer?.total),
+      unread: { ...noUnread, ...answer?.unread },
+    }
   },
   markRead: (id: string) => putJson(path`/notifications/${id}/read`, {}),
   markAllRead: () => putJson('/notifications/circle/read-all', {}),

@@ -9,7 +9,13 @@ export const auditStatuses = {
   REJECTED: { label: '已驳回', tone: 'danger' },
 }
 
-export const contentTypeLabels: Partial<Record<string, string>> = { ARTICLE: '文章', COURSE: '课程', VIDEO: '短视频', LIVE: '直播', POST: '帖子' }
+export const contentTypeLabels: Partial<Record<string, string>> = {
+  ARTICLE: '文章',
+  COURSE: '课程',
+  VIDEO: '短视频',
+  LIVE: '直播',
+  POST: '帖子',
+}
 
 /** The platform's review of something that the person has opened to everybody. */
 export interface ContentAudit {

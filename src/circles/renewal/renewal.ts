@@ -49,4 +49,5 @@ export function formatExpiry(time: Time): string {
 }
 
 export const hasSomethingToTell = (report: CircleAnnualReport) =>
-  report.posts + report.questions + report.liveCount + report.likesReceived > 0 || report.earningsRmb !== undefined
+  report.posts + report.questions + report.liveCount + report.likesReceived > 0 ||
+  report.earningsRmb !== undefined

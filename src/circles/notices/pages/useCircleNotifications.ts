@@ -1,5 +1,10 @@
 import { ref } from 'vue'
-import { type CircleNotification, type CircleUnreadCounts, findWayOn, noUnread } from '@/circles/notices/circleNotification'
+import {
+  type CircleNotification,
+  type CircleUnreadCounts,
+  findWayOn,
+  noUnread,
+} from '@/circles/notices/circleNotification'
 import { circleNotificationApi } from '@/circles/notices/circleNotificationApi'
 import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
@@ -21,7 +26,11 @@ export function useCircleNotifications() {
     getParams: () => ({ category: category.value }),
     async fetcher({ page, pageSize }) {
       const isValid = takeTicket()
-      const answer = await circleNotificationApi.list(category.value === 'ALL' ? undefined : category.value, page, pageSize)
+      const answer = await circleNotificationApi.list(
+        category.value === 'ALL' ? undefined : category.value,
+        page,
+        pageSize,
+      )
       if (isValid()) unread.value = answer.unread
       return answer
     },
@@ -40,7 +49,8 @@ export function useCircleNotifications() {
   const { busy: isMarking, run } = useAction()
   async function markAllRead(): Promise<void> {
     if (!unread.value.ALL) return
-    if (!(await run(circleNotificationApi.markAllRead, { done: '已全部标为已读', fallback: '操作失败' }))) return
+    if (!(await run(circleNotificationApi.markAllRead, { done: '已全部标为已读', fallback: '操作失败' })))
+      return
     for (const notification of notifications.list.value) notification.isRead = true
     clearCounts()
   }

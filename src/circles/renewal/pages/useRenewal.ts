@@ -30,7 +30,8 @@ export function useRenewal(circle: CircleDetail) {
     const shown = plan.value.price
     const { orderId, priceYuan } = await createRenewalOrder(circle.id, method.value, years.value)
     const amount = priceYuan ?? shown
-    if (isValid() && (await confirmAmount(shown, amount)) && isValid()) pendingOrder.value = { orderId, amount, method: method.value }
+    if (isValid() && (await confirmAmount(shown, amount)) && isValid())
+      pendingOrder.value = { orderId, amount, method: method.value }
   }
 
   async function orderAndPay(): Promise<void> {

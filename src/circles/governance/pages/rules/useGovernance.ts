@@ -12,11 +12,15 @@ import { useSettings } from './useSettings'
 export function useGovernance(circleId: string) {
   const readRules = async () => (await circleApi.fetchCircleRules(circleId)).rules
   const readConfig = () => governanceApi.fetchGovernanceConfig(circleId).catch(() => undefined)
-  const content = usePageContent(async () => ({ rules: await readRules(), config: await readConfig() }), undefined, {
-    id: circleId,
-    needsAccount: true,
-    once: true,
-  })
+  const content = usePageContent(
+    async () => ({ rules: await readRules(), config: await readConfig() }),
+    undefined,
+    {
+      id: circleId,
+      needsAccount: true,
+      once: true,
+    },
+  )
 
   function amend(part: Partial<typeof content.value>): void {
     if (content.value) content.value = { ...content.value, ...part }

@@ -1,5 +1,10 @@
 import { computed, type Ref, shallowRef } from 'vue'
-import { type GovernanceConfig, type GovernanceSettings, toGovernanceConfig, toSettings } from '@/circles/governance/governance'
+import {
+  type GovernanceConfig,
+  type GovernanceSettings,
+  toGovernanceConfig,
+  toSettings,
+} from '@/circles/governance/governance'
 import { governanceApi } from '@/circles/governance/governanceApi'
 import { useAction } from '@/core/page/useAction'
 import { useAccountChange } from '@/core/session/useAccountChange'
@@ -17,7 +22,9 @@ export function useSettings(circleId: string, saved: Ref<GovernanceConfig | unde
   async function send(): Promise<void> {
     const sent = toSettings(config.value)
     saved.value = await governanceApi.saveSettings(circleId, sent)
-    const meanwhile = Object.entries(changes.value).filter(([name, value]) => value !== sent[name as keyof GovernanceSettings])
+    const meanwhile = Object.entries(changes.value).filter(
+      ([name, value]) => value !== sent[name as keyof GovernanceSettings],
+    )
     changes.value = Object.fromEntries(meanwhile)
     void toastSuccess('圈规设置已保存')
   }

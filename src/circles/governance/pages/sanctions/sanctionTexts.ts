@@ -1,4 +1,9 @@
-import type { SanctionAppeal, SanctionRecord, SanctionStatus, SanctionType } from '@/circles/governance/sanction'
+import type {
+  SanctionAppeal,
+  SanctionRecord,
+  SanctionStatus,
+  SanctionType,
+} from '@/circles/governance/sanction'
 import { formatDateTime } from '@/core/format'
 
 export function nameSanction({ type, createdAt, expiresAt }: SanctionRecord): string {
@@ -10,7 +15,8 @@ export function nameSanction({ type, createdAt, expiresAt }: SanctionRecord): st
 export const isMutedNow = ({ type, status }: SanctionRecord) => type === 'MUTE' && status === 'ACTIVE'
 
 export function describeWhen(sanction: SanctionRecord): string {
-  const end = isMutedNow(sanction) && sanction.expiresAt ? ` · ${formatDateTime(sanction.expiresAt)} 自动解除` : ''
+  const end =
+    isMutedNow(sanction) && sanction.expiresAt ? ` · ${formatDateTime(sanction.expiresAt)} 自动解除` : ''
   return `${sanction.circleName} · ${formatDateTime(sanction.createdAt)}${end}`
 }
 
@@ -32,7 +38,11 @@ export const explainLadder = ({ type, strikeCount, warningThreshold }: SanctionR
 
 export function describeAppeal({ status, createdAt, resolution }: SanctionAppeal) {
   if (status === 'PENDING')
-    return { icon: 'clock', tone: 'info', text: `申诉已提交（${formatDateTime(createdAt)}）· 平台仲裁复核中，预计 48 小时内答复` }
+    return {
+      icon: 'clock',
+      tone: 'info',
+      text: `申诉已提交（${formatDateTime(createdAt)}）· 平台仲裁复核中，预计 48 小时内答复`,
+    }
   const why = resolution ? ` · 仲裁说明：${resolution}` : ''
   return status === 'UPHELD'
     ? { icon: 'check-circle', tone: 'success', text: `申诉成立 · 处理已撤销并清除记录${why}` }

@@ -1,6 +1,10 @@
 import { computed, ref } from 'vue'
 import type { RefundRecord } from '@/circles/browse/refund'
-import { fetchOwnerPendingRefunds, fetchOwnerReviewedRefunds, reviewCircleRefund } from '@/circles/browse/refundApi'
+import {
+  fetchOwnerPendingRefunds,
+  fetchOwnerReviewedRefunds,
+  reviewCircleRefund,
+} from '@/circles/browse/refundApi'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { usePagedList } from '@/core/page/usePagedList'
@@ -17,7 +21,9 @@ export function useExitRequests() {
   const reviewed = usePagedList<RefundRecord>({
     needsAccount: true,
     idOf: ({ id }) => id,
-    fetcher: async ({ page, pageSize }) => ({ items: await fetchOwnerReviewedRefunds(pageSize, (page - 1) * pageSize) }),
+    fetcher: async ({ page, pageSize }) => ({
+      items: await fetchOwnerReviewedRefunds(pageSize, (page - 1) * pageSize),
+    }),
   })
   onPageShow(() => reviewed.update())
 

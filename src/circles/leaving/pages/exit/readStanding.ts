@@ -21,8 +21,14 @@ export async function readStanding(circleId: string) {
     circle,
     problem,
     daysLeft,
-    memberLine: join(problem && !joined ? '会员状态待确认' : kind, joined && `已使用 ${daysUsed} 天`, daysLeft && `剩余 ${daysLeft} 天`),
-    billLine: circle ? join(circle.name, kind, joined && `${formatDate(joined.ms).replaceAll('-', '/')} 加入`) : '',
+    memberLine: join(
+      problem && !joined ? '会员状态待确认' : kind,
+      joined && `已使用 ${daysUsed} 天`,
+      daysLeft && `剩余 ${daysLeft} 天`,
+    ),
+    billLine: circle
+      ? join(circle.name, kind, joined && `${formatDate(joined.ms).replaceAll('-', '/')} 加入`)
+      : '',
   }
 }
 

@@ -16,7 +16,12 @@ const asksForManualCheck = (message: string) => message.includes('请由平台�
 export function useExit(circleId: string) {
   const step = ref<'guide' | 'apply' | 'submitted'>('guide')
   const reason = useStoredForm(`draft:circle-exit:${circleId}`, { choice: '', text: '' })
-  const { content: preview, isLoading, error: refusal, reload } = useLoad(() => fetchRefundPreview(circleId), undefined)
+  const {
+    content: preview,
+    isLoading,
+    error: refusal,
+    reload,
+  } = useLoad(() => fetchRefundPreview(circleId), undefined)
   const { busy, run } = useAction()
   const takeTicket = useTicket()
   useAccountChange(() => (step.value = 'guide'))
@@ -35,7 +40,11 @@ export function useExit(circleId: string) {
     if (!isValid()) return
     preview.value = fresh
     if (!isSameOffer(shown, fresh)) return toast('退款金额已更新，请确认后重新提交')
-    await applyCircleRefund(circleId, [reason.choice, reason.text.trim()].filter(Boolean).join('：'), fresh.actualRefund)
+    await applyCircleRefund(
+      circleId,
+      [reason.choice, reason.text.trim()].filter(Boolean).join('：'),
+      fresh.actualRefund,
+    )
     Object.assign(reason, { choice: '', text: '' })
     step.value = 'submitted'
   }

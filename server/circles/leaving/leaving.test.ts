@@ -1,0 +1,82 @@
+import { geomancerId, memberId, newcomerId, poetId, practitionerId, readerId } from '@server/base/accounts'
+import { sumLedger } from '@server/base/ledger'
+import { findMembership } from '@server/circles/browse/memberships'
+import { expelMember } from '@server/circles/governance/sanctions'
+import { decideAll } from '@server/testing/decideAll'
+import { markPaid, orders } from '@server/orders/orders'
+import { callAs } from '@server/testing/callAs'
+import { expect, test, vi } from 'vitest'
+
+const day = 86_400_000
+
+async function buy(userId: string, call: string, payMethod = 'ALIPAY') {
+  const { data } = await callAs(userId, call)
+  markPaid(orders.records.find(({ id }) => id === data.orderId)!, payMethod, data.orderId)
+}
+const preview = (userId: string, circleId = '101') => callAs(userId, `GET /circle-refund/preview/${circleId}`)
+const apply = (userId: string, expectedActualRefund: number) => callAs(userId, 'POST /circle-refund/apply/101', { expectedActualRefund })
+const review = (userId: string, id: string, approve = true) => callAs(userId, `POST /circle-refund/${id}/owner-review`, { approve })
+const refunded = (userId: string) => sumLedger(userId, 'yuan', 'order_refund')
+
+test('a renewed member gets back what the preview named, and stays until the money is there', async () => {
+  await buy(memberId, 'POST /circles/101/renew')
+  const { data: offer } = await preview(memberId)
+  // Nine days of the first year at 99, and the whole second year at 89.
+  expect(offer).toMatchObject({ paidAmount: 188, usedDays: 356, refundBase: 91.44, feeAmount: 18.29, actualRefund: 73.15 })
+  const { data: request } = await apply(memberId, 73.15)
+  expect((await apply(memberId, 73.15)).code).toBe(409)
+
+  expect((await review(geomancerId, request.id)).code).toBe(403)
+  await review(practitionerId, request.id)
+  expect((await review(practitionerId, request.id, false)).code).toBe(409)
+  decideAll()
+  expect([Boolean(findMembership('101', memberId)), refunded(memberId)]).toEqual([true, 0])
+  decideAll()
+  expect([findMembership('101', memberId), refunded(memberId)]).toEqual([undefined, 73.15])
+})
+
+test('an amount that a day has changed is refused', async () => {
+  await buy(newcomerId, 'POST /circles/101/join/prepare')
+  const { data: offer } = await preview(newcomerId)
+  vi.setSystemTime(Date.now() + 1.5 * day)
+  expect((await apply(newcomerId, offer.actualRefund)).message).toContain('退款金额已变化')
+})
+
+test.each(['owner', 'platform'])('refused by the %s, the member stays and may ask again', async (who) => {
+  const { data: request } = await apply(memberId, 1.95)
+  await review(practitionerId, request.id, who === 'platform')
+  decideAll('订单有争议')
+  expect(refunded(memberId)).toBe(0)
+  expect((await apply(memberId, 1.95)).code).toBe(200)
+})
+
+test('a year that is bought while the request waits goes back whole', async () => {
+  const { data: request } = await apply(memberId, 1.95)
+  await buy(memberId, 'POST /circles/101/renew')
+  await review(practitionerId, request.id)
+  decideAll()
+  decideAll()
+  expect(refunded(memberId)).toBe(90.95)
+})
+
+test('who is put out gets the rest of their year back without asking', async () => {
+  expelMember(findMembership('101', memberId)!)
+  decideAll()
+  decideAll()
+  expect(refunded(memberId)).toBe(1.95)
+})
+
+test.each([
+  ['a stranger', readerId, '101', '请先加入圈子'],
+  ['a year that is over', poetId, '101', '会员已到期'],
+  ['the owner', practitionerId, '101', '圈主不能退出'],
+  ['a free circle', readerId, '103', '免费圈子'],
+  ['a year without an order', readerId, '112', '请由平台人工核对'],
+])('there is no offer for %s', async (_, userId, circleId, message) => {
+  expect((await preview(userId, circleId)).message).toContain(message)
+})
+
+test('what was paid to Apple is checked by hand', async () => {
+  await buy(newcomerId, 'POST /circles/101/join/prepare', 'APPLE')
+  expect((await preview(newcomerId)).message).toContain('请由平台人工核对')
+})
