@@ -1,5 +1,14 @@
 import { home, openNext, openPhone, tell, tellLongestTask } from './stage.mjs'
 
+const scrollToEnd = (page) =>
+  page.evaluate(async () => {
+    const scroller = document.querySelector('.page-scroller')
+    while (scroller.scrollTop + scroller.clientHeight < scroller.scrollHeight - 1) {
+      scroller.scrollBy(0, 400)
+      await new Promise(requestAnimationFrame)
+    }
+  })
+
 /** The server never answers: what is shown has come from the device. */
 async function measureKeptTab() {
   const page = await openPhone({ visitor: 'guest' })
@@ -39,17 +48,34 @@ async function measureLongCircle() {
     await page.getByText(`已显示 ${shown}/`).dispatchEvent('click')
   await page.getByText('已到卷尾').waitFor()
 
-  await tellLongestTask(page, `scrolling through ${total} posts`, 50, () =>
-    page.evaluate(async () => {
-      const scroller = document.querySelector('.page-scroller')
-      while (scroller.scrollTop + scroller.clientHeight < scroller.scrollHeight - 1) {
-        scroller.scrollBy(0, 400)
-        await new Promise(requestAnimationFrame)
-      }
-    }),
-  )
+  await tellLongestTask(page, `scrolling through ${total} posts`, 50, () => scrollToEnd(page))
+  await page.context().close()
+}
+
+async function measureLongLog() {
+  const total = 2000
+  const page = await openPhone({ visitor: '13800000002' })
+  await page.route('**/circle-governance/101/log?*', (route) => {
+    const number = new URL(route.request().url()).searchParams.get('page')
+    const items = Array.from({ length: 20 }, (_, index) => ({
+      id: `${number}-${index}`,
+      type: index % 4 ? 'WARNING' : 'MUTE',
+      status: 'EXPIRED',
+      memberMasked: '江**',
+      ruleText: '圈内命例与来信只供研习，不外传。',
+      createdAt: '2025-03-05T01:00:00Z',
+    }))
+    return route.fulfill({ json: { code: 200, data: { items, total } } })
+  })
+  await page.goto(`${home}pkg-circle/circles/rules?id=101`)
+  await page.getByText('违规处理记录').click()
+  for (let shown = 20; shown < total; shown += 20) await page.locator('.more', { hasText: `已显示 ${shown}/` }).dispatchEvent('click')
+  await page.locator('.more').waitFor({ state: 'detached' })
+
+  await tellLongestTask(page, `scrolling through a log of ${total} sanctions`, 50, () => scrollToEnd(page))
   await page.context().close()
 }
 
 await measureKeptTab()
 await measureLongCircle()
+await measureLongLog()

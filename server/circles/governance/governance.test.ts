@@ -1,4 +1,12 @@
-import { calligrapherId, memberId, newcomerId, poetId, readerId, stationMasterId, teaMasterId } from '@server/base/accounts'
+import {
+  calligrapherId,
+  memberId,
+  newcomerId,
+  poetId,
+  readerId,
+  stationMasterId,
+  teaMasterId,
+} from '@server/base/accounts'
 import { findMembership } from '@server/circles/browse/memberships'
 import { callAs } from '@server/testing/callAs'
 import { decideAll } from '@server/testing/decideAll'
@@ -8,7 +16,8 @@ import { changeSettings } from './settings'
 
 const day = 86_400_000
 const post = (userId: string, content: string) => callAs(userId, 'POST /circles/105/posts', { content })
-const isShown = async (words: string) => JSON.stringify((await callAs(memberId, 'GET /circles/105/posts')).data).includes(words)
+const isShown = async (words: string) =>
+  JSON.stringify((await callAs(memberId, 'GET /circles/105/posts')).data).includes(words)
 const listOwn = async (userId: string) => (await callAs(userId, 'GET /circle-governance/my-sanctions')).data
 const appeal = (userId: string, id: string, content = '这是误会，请复核。') =>
   callAs(userId, `POST /circle-governance/violations/${id}/appeal`, { content })
@@ -26,7 +35,8 @@ test.each([
 })
 
 test('the template adds its rules once, and leaves what the owner has reworded', async () => {
-  const asOwner = (call: string, body?: object) => callAs(calligrapherId, call.replace(' ', ' /circle-governance/105/'), body)
+  const asOwner = (call: string, body?: object) =>
+    callAs(calligrapherId, call.replace(' ', ' /circle-governance/105/'), body)
   expect((await asOwner('POST rules/apply-template')).data).toMatchObject({ created: 6 })
   const [first] = (await asOwner('GET rules')).data.rules
   await asOwner(`PUT rules/${first.id}`, { text: '只评字，不评人。' })
@@ -68,12 +78,18 @@ test('refused posts are strikes, strikes become a mute, and an upheld appeal giv
   const comment = { targetType: 'POST', targetId: allowed.id, content: '好' }
   expect((await callAs(readerId, 'POST /comment', comment)).message).toContain('禁言')
   const { data: news } = await callAs(readerId, 'GET /notifications/circle?category=GOVERN')
-  expect(news.items).toContainEqual(expect.objectContaining({ targetType: 'CIRCLE_VIOLATION', targetId: mute.id }))
+  expect(news.items).toContainEqual(
+    expect.objectContaining({ targetType: 'CIRCLE_VIOLATION', targetId: mute.id }),
+  )
 
   await appeal(readerId, warning.id)
   expect((await post(readerId, '还能说话吗')).code).toBe(403)
   decideAll()
-  expect((await listOwn(readerId)).map(({ status }: { status: string }) => status)).toEqual(['LIFTED', 'REVOKED', 'ACTIVE'])
+  expect((await listOwn(readerId)).map(({ status }: { status: string }) => status)).toEqual([
+    'LIFTED',
+    'REVOKED',
+    'ACTIVE',
+  ])
   expect((await post(readerId, '还能说话吗')).code).toBe(200)
 })
 
@@ -90,7 +106,8 @@ test('a sanction is appealed once, by whom it concerns, within three days', asyn
 test('a post is hidden when three different people have complained of it', async () => {
   changeSettings('105', { reportAutoHideEnabled: true })
   const { data: sent } = await post(readerId, '惹人非议的话')
-  const complain = (userId: string, reason: string) => callAs(userId, 'POST /audit/reports', { targetType: 'POST', targetId: sent.id, reason })
+  const complain = (userId: string, reason: string) =>
+    callAs(userId, 'POST /audit/reports', { targetType: 'POST', targetId: sent.id, reason })
   await complain(memberId, '广告')
   await complain(memberId, '辱骂')
   await complain(poetId, '广告')

@@ -16,5 +16,7 @@ test('the seventh day of a run brings its bonus, and a badge that outlasts the r
 
   passDays(2)
   expect((await ask('GET growth')).myCheckinRank).toBe(0)
-  expect((await ask('GET badges')).badges).toContainEqual(expect.objectContaining({ name: '七日来复', earned: true }))
+  expect((await ask('GET badges')).badges).toContainEqual(
+    expect.objectContaining({ name: '七日来复', earned: true }),
+  )
 })

@@ -2,9 +2,9 @@ import { geomancerId, memberId, newcomerId, poetId, practitionerId, readerId } f
 import { sumLedger } from '@server/base/ledger'
 import { findMembership } from '@server/circles/browse/memberships'
 import { expelMember } from '@server/circles/governance/sanctions'
-import { decideAll } from '@server/testing/decideAll'
 import { markPaid, orders } from '@server/orders/orders'
 import { callAs } from '@server/testing/callAs'
+import { decideAll } from '@server/testing/decideAll'
 import { expect, test, vi } from 'vitest'
 
 const day = 86_400_000
@@ -14,15 +14,23 @@ async function buy(userId: string, call: string, payMethod = 'ALIPAY') {
   markPaid(orders.records.find(({ id }) => id === data.orderId)!, payMethod, data.orderId)
 }
 const preview = (userId: string, circleId = '101') => callAs(userId, `GET /circle-refund/preview/${circleId}`)
-const apply = (userId: string, expectedActualRefund: number) => callAs(userId, 'POST /circle-refund/apply/101', { expectedActualRefund })
-const review = (userId: string, id: string, approve = true) => callAs(userId, `POST /circle-refund/${id}/owner-review`, { approve })
+const apply = (userId: string, expectedActualRefund: number) =>
+  callAs(userId, 'POST /circle-refund/apply/101', { expectedActualRefund })
+const review = (userId: string, id: string, approve = true) =>
+  callAs(userId, `POST /circle-refund/${id}/owner-review`, { approve })
 const refunded = (userId: string) => sumLedger(userId, 'yuan', 'order_refund')
 
 test('a renewed member gets back what the preview named, and stays until the money is there', async () => {
   await buy(memberId, 'POST /circles/101/renew')
   const { data: offer } = await preview(memberId)
   // Nine days of the first year at 99, and the whole second year at 89.
-  expect(offer).toMatchObject({ paidAmount: 188, usedDays: 356, refundBase: 91.44, feeAmount: 18.29, actualRefund: 73.15 })
+  expect(offer).toMatchObject({
+    paidAmount: 188,
+    usedDays: 356,
+    refundBase: 91.44,
+    feeAmount: 18.29,
+    actualRefund: 73.15,
+  })
   const { data: request } = await apply(memberId, 73.15)
   expect((await apply(memberId, 73.15)).code).toBe(409)
 

@@ -2,7 +2,7 @@ import { practitionerId, readerId } from '@server/base/accounts'
 import { configOf } from '@server/circles/governance/settings'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
-import { holdRoad } from '@/testing/ROAD'
+import { holdRoad } from '@/testing/cutRoad'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
@@ -13,9 +13,9 @@ test('what is changed while the settings are being saved outlasts the answer', a
   await visit('/pkg-circle/circles/rules?id=101')
   const save = await screen.findByRole('button', { name: '保存圈规设置' })
   switchOf('新成员发帖先审后发').click()
-  const release = holdRoad('PUT /circle-governance/101/config')
+  const held = holdRoad('PUT /circle-governance/101/config')
   save.click()
-  await screen.findByText('保存中…')
+  const release = await held
   switchOf('被举报自动隐藏').click()
   release()
 

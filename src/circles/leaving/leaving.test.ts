@@ -17,7 +17,11 @@ const original = { refundDestination: 'ORIGINAL' }
 test.each<[RefundCourse, string, string]>([
   [{}, 'owner_reviewing', '圈主审核中'],
   [{ ownerStatus: 'approved', adminStatus: 'pending' }, 'platform_reviewing', '平台审核中'],
-  [{ ownerStatus: 'approved', adminStatus: 'pending', adminRejectReason: 'MANUAL_REVIEW:订单' }, 'platform_reviewing', '待人工核对'],
+  [
+    { ownerStatus: 'approved', adminStatus: 'pending', adminRejectReason: 'MANUAL_REVIEW:订单' },
+    'platform_reviewing',
+    '待人工核对',
+  ],
   [{ refundStatus: 'refunding', channelStatus: 'ABNORMAL', ...original }, 'refunding', '待人工核对'],
   [{ refundStatus: 'refunding', channelStatus: 'SUCCESS', ...original }, 'refunding', '账务核对中'],
   [{ refundStatus: 'refunding', adminStatus: 'rejected' }, 'rejected', '原路退款处理中'],
@@ -25,7 +29,10 @@ test.each<[RefundCourse, string, string]>([
   [{ refundStatus: 'failed', ownerStatus: 'rejected' }, 'rejected', '已驳回'],
   [{ refundStatus: 'failed' }, 'failed', '退款未完成'],
 ])('%j is %s to the owner and %s to the member', (course, stage, label) => {
-  expect([refundProgressState(course), describeRefundProgress(toRefundRecord(course)).status.label]).toEqual([stage, label])
+  expect([refundProgressState(course), describeRefundProgress(toRefundRecord(course)).status.label]).toEqual([
+    stage,
+    label,
+  ])
 })
 
 test('an amount that has changed is shown before anything is sent', async () => {

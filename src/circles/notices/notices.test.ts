@@ -22,5 +22,7 @@ test('全部已读 reads the news of circles in every category, and no other', a
   ;(await screen.findByRole('tab', { name: /交易\s*1/ })).click()
   screen.getByRole('button', { name: '全部已读' }).click()
   await screen.findByText('已全部标为已读')
-  expect(listNotifications(memberId).filter(({ isRead }) => !isRead)).toMatchObject([{ title: '账号在新设备登录' }])
+  expect(listNotifications(memberId).filter(({ isRead }) => !isRead)).toMatchObject([
+    { title: '账号在新设备登录' },
+  ])
 })
