@@ -69,7 +69,8 @@ async function measureLongLog() {
   })
   await page.goto(`${home}pkg-circle/circles/rules?id=101`)
   await page.getByText('违规处理记录').click()
-  for (let shown = 20; shown < total; shown += 20) await page.locator('.more', { hasText: `已显示 ${shown}/` }).dispatchEvent('click')
+  for (let shown = 20; shown < total; shown += 20)
+    await page.locator('.more', { hasText: `已显示 ${shown}/` }).dispatchEvent('click')
   await page.locator('.more').waitFor({ state: 'detached' })
 
   await tellLongestTask(page, `scrolling through a log of ${total} sanctions`, 50, () => scrollToEnd(page))

@@ -41,7 +41,7 @@ function tellApplicant(request: RefundRequest, title: string, words: string): vo
 /** The membership ends here and not before. What was bought while the request waited goes back whole. */
 function payBack(request: RefundRequest): void {
   const { circleId, userId, shares } = request
-  for (const order of listPaidOrders(circleId, userId)) {
+  for (const order of listPaidOrders(circleId, userId).toReversed()) {
     if (shares[order.id] === 0) continue
     order.circleRefundAmount = shares[order.id]
     refundOrder(order)

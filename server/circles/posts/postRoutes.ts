@@ -16,7 +16,16 @@ import { type Context, Hono } from 'hono'
 import { handout } from './handout'
 import { heldPosts } from './heldPosts'
 import { makePost } from './postRecord'
-import { admit, describePost, listPosts, namePost, needPost, posts, sendToReview } from './posts'
+import {
+  admit,
+  describePost,
+  listPosts,
+  namePost,
+  needPost,
+  posts,
+  readPlainText,
+  sendToReview,
+} from './posts'
 import { needAtMost, readTexts } from './readFields'
 import { findSentAgain } from './sentAgain'
 
@@ -37,7 +46,14 @@ routes.get('/circles/activities', (c) => {
   const { id } = needUser(c)
   const all = listMembershipsOf(id).flatMap(({ circleId }) => listPosts(circleId, id))
   const { items } = cutPage(c, all.sort(newestFirst), c.req.query('limit'))
-  return c.json(success(items.map((post) => ({ ...describePost(post, id), title: namePost(post) }))))
+  return c.json(
+    success(
+      items.map((post) => ({
+        ...describePost(post, id),
+        title: post.title || readPlainText(post).slice(0, 60),
+      })),
+    ),
+  )
 })
 
 const findAsked = (c: Context) => needPost(c.req.param('id') ?? '', c.req.param('circleId'))

@@ -1,9 +1,9 @@
 import type { CircleBadge } from '@/circles/browse/growth'
 
 const badgeRarities = {
-  common: { label: '普通', metal: 'plain', tone: undefined },
-  rare: { label: '稀有', metal: 'bronze', tone: 'info' },
-  epic: { label: '史诗', metal: 'silver', tone: 'brand' },
+  common: { label: '普通', metal: 'bronze', tone: undefined },
+  rare: { label: '稀有', metal: 'silver', tone: 'info' },
+  epic: { label: '史诗', metal: 'gold', tone: 'brand' },
   legendary: { label: '传说', metal: 'gold', tone: 'gold' },
 } as const
 

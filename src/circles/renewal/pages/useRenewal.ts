@@ -1,5 +1,4 @@
-import { computed, ref } from 'vue'
-import type { CircleDetail } from '@/circles/browse/circle'
+import { computed, reactive, ref } from 'vue'
 import { listPlans } from '@/circles/renewal/renewal'
 import { createRenewalOrder, fetchRenewQuote } from '@/circles/renewal/renewalApi'
 import { useAction } from '@/core/page/useAction'
@@ -11,9 +10,13 @@ import { openPaying } from '@/payments/openPaying'
 import { listPayMethodsOf } from '@/payments/payMethods'
 import { getPlatform } from '@/platform/system'
 
-export function useRenewal(circle: CircleDetail) {
-  const quote = usePageContent(() => fetchRenewQuote(circle.id), undefined)
-  const plans = computed(() => listPlans(circle.price, quote.value))
+export type Renewal = ReturnType<typeof useRenewal>
+
+/** `getPrice` tells what a year of the circle costs, and nothing while there is none to renew here. */
+export function useRenewal(circleId: string, getPrice: () => number | undefined) {
+  const readQuote = async () => (getPrice() === undefined ? null : fetchRenewQuote(circleId))
+  const quote = usePageContent(readQuote, undefined, { filters: getPrice })
+  const plans = computed(() => listPlans(getPrice() ?? 0, quote.value))
   const years = ref(1)
   const plan = computed(() => plans.value.find((one) => one.years === years.value) ?? plans.value[0])
   const methods = listPayMethodsOf(getPlatform(), true)
@@ -23,12 +26,13 @@ export function useRenewal(circle: CircleDetail) {
   const pendingOrder = ref<Parameters<typeof openPaying>[0]>()
   useAccountChange(() => (pendingOrder.value = undefined))
   const { busy, run } = useAction()
+  const isFixed = computed(() => busy.value !== false || Boolean(pendingOrder.value))
   const takeTicket = useTicket()
 
   async function order(): Promise<void> {
     const isValid = takeTicket()
     const shown = plan.value.price
-    const { orderId, priceYuan } = await createRenewalOrder(circle.id, method.value, years.value)
+    const { orderId, priceYuan } = await createRenewalOrder(circleId, method.value, years.value)
     const amount = priceYuan ?? shown
     if (isValid() && (await confirmAmount(shown, amount)) && isValid())
       pendingOrder.value = { orderId, amount, method: method.value }
@@ -39,18 +43,23 @@ export function useRenewal(circle: CircleDetail) {
     if (pendingOrder.value) openPaying(pendingOrder.value, { replace: true })
   }
 
-  return {
+  return reactive({
     plans,
-    years,
     plan,
     methods,
     method,
+    choosePlan(chosen: number) {
+      if (!isFixed.value) years.value = chosen
+    },
+    chooseMethod(chosen: typeof method.value) {
+      if (!isFixed.value) method.value = chosen
+    },
     isBusy: computed(() => busy.value !== false),
-    isFixed: computed(() => busy.value !== false || Boolean(pendingOrder.value)),
+    isFixed,
     action: computed(() => {
       if (busy.value) return '正在准备支付…'
       return pendingOrder.value ? '继续支付' : plan.value.name
     }),
     pay: () => run(orderAndPay, { fallback: '续费失败，请重试' }),
-  }
+  })
 }
