@@ -1,5 +1,6 @@
 import { memberId, newcomerId, poetId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import type { Notice } from '@server/base/notify'
 import { keep } from '@server/base/records'
 import { addCatalogueKind, searchCatalogue, toTarget } from '@server/catalogue/catalogue'
 import { callAs } from '@server/testing/callAs'
@@ -29,8 +30,10 @@ const comment = async (userId: string, content: string, parentId?: string) =>
   (await callAs(userId, 'POST /comment', { ...poem, content, parentId })).data?.id
 const readTalk = async (userId?: string) =>
   (await callAs(userId, 'GET /comment?targetType=verse&targetId=open')).data.items
-const readNews = async (userId: string) =>
-  (await callAs(userId, 'GET /notifications')).data.notifications.map(({ title }: { title: string }) => title)
+async function readNews(userId: string) {
+  const news: Notice[] = (await callAs(userId, 'GET /notifications')).data.notifications
+  return news.filter(({ type }) => type !== 'SYSTEM').map(({ title }) => title)
+}
 
 test('a draft is found once it is published, and a title stands before a text', () => {
   const find = () => searchCatalogue('檐花', ['verse']).map(({ id }) => id)
