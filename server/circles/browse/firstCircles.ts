@@ -55,7 +55,7 @@ const rows: Row[] = [
     type: 'YEARLY',
     price: 99,
     announcement:
-      '本月共读《子平真诠》“论用神”诸篇，每周三晚八点拆例。交命例请隐去姓名，写明出生地与钟表时间，并先写下自己的看法：错的思路比对的结论更值得讨论。新来的朋友不必补完旧帖，先读置顶与精华即可跟上。',
+      '本月共读《子平真诠》\n读“论用神”诸篇，每周三晚八点拆例。交命例请隐去姓名，写明出生地与钟表时间，并先写下自己的看法：错的思路比对的结论更值得讨论。新来的朋友不必补完旧帖，先读置顶与精华即可跟上。',
     rules: [
       '以文会友，不问出身；论事不论人。',
       '圈内命例与来信只供研习，不外传。',
@@ -91,7 +91,7 @@ const rows: Row[] = [
     intro: '每天清晨一章，读出声来，再说一句自己的话。',
     tags: ['儒家', '国学'],
     needApproval: true,
-    announcement: '本周读《述而》。每日六点半领读，先读白文，再看朱注；心得不拘长短，贵在是自己的话。',
+    announcement: '本周读《述而》\n每日六点半领读，先读白文，再看朱注；心得不拘长短，贵在是自己的话。',
     rules: ['引文注明篇名，引注写明注家。', '可以争义理，不可以讥人。'],
     seats: [
       [classicistId, 'OWNER', { title: '领读', prices: asks(30, 3, 0, 48) }],
@@ -218,6 +218,8 @@ const rows: Row[] = [
     crowd: 18,
   },
 ]
+
+export const isFirstCircle = (id: string) => Boolean(rows[Number(id) - firstId])
 
 const ageOf = (place: number) => 400 - place * 21
 

@@ -1,5 +1,6 @@
 import { Refusal } from '@server/base/answers'
 import { daysAgo, keep } from '@server/base/records'
+import { firstMemberships } from './firstCircles'
 
 /** Lets its holder into a free circle without approval. */
 export interface InviteCode {
@@ -14,13 +15,18 @@ export interface InviteCode {
   expiredAt: string | null
 }
 
+const listNewcomers = (circleId: string) =>
+  firstMemberships()
+    .filter((member) => member.circleId === circleId && member.joinedAt > daysAgo(30))
+    .map(({ userId, joinedAt }) => ({ userId, joinedAt }))
+
 export const inviteCodes = keep((): InviteCode[] =>
   [
-    { circleId: '103', code: 'XUEER8', maxUses: 0, expiredAt: null },
+    { circleId: '103', code: 'XUEER8', maxUses: 0, expiredAt: null, uses: listNewcomers('103') },
     { circleId: '103', code: 'WEIZHENG', maxUses: 0, expiredAt: daysAgo(5) },
     { circleId: '104', code: 'KANSHAN', maxUses: 1, expiredAt: null },
     { circleId: '111', code: 'XIAOYAO', maxUses: 20, expiredAt: daysAgo(-60) },
-  ].map((given, index) => ({ ...given, id: String(index + 1), uses: [], createdAt: daysAgo(35) })),
+  ].map((given, index) => ({ uses: [], ...given, id: String(index + 1), createdAt: daysAgo(35) })),
 )
 
 /** In any letter case. Refuses what cannot be used for this circle now. */

@@ -9,6 +9,7 @@ import { daysAgo, keep, newestFirst } from '@server/base/records'
 import { Hono } from 'hono'
 import type { CircleJoinRequest } from '@/circles/browse/joinRequest'
 import { type Circle, needCircle, tellAbout } from './circles'
+import { isFirstCircle } from './firstCircles'
 import { addMember, findOwnerId } from './memberships'
 import { needPermission } from './permissions'
 
@@ -66,13 +67,14 @@ export function closeRequest(request: JoinRequest, reviewerId: string, rejectRea
   if (status === 'APPROVED') addMember(request.circleId, request.userId, { expireAt: null })
 }
 
-/** Asked twice, it waits once. Unless the owner is faster, the desk answers in their place. */
+/** Asked twice, it waits once. The desk answers in the place of the first circles' owners, unless they are faster. */
 export function askToJoin(circle: Circle, userId: string): void {
   if (findPendingRequest(circle.id, userId)) return
   const request = makeRequest(circle.id, userId)
   const ownerId = findOwnerId(circle.id)
   joinRequests.records.push(request)
   tellAbout(circle, ownerId, { title: `${describePerson(userId).nickname}申请加入圈子`, fromUserId: userId })
+  if (!isFirstCircle(circle.id)) return
   waitForReview({
     id: request.id,
     title: `加入「${circle.name}」的申请`,

@@ -4,6 +4,7 @@ import { later } from '@server/base/later'
 import { type Notice, notify } from '@server/base/notify'
 import { addPersonalData } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
+import { shareWithCircle } from '@server/circles/browse/guestShares'
 import { addCoins, spendCoins } from '@server/payments/coins'
 import { firstQuestions } from './firstQuestions'
 import { hour, type Question } from './questionRecord'
@@ -98,13 +99,23 @@ function needPending({ status }: Question): void {
     throw new Refusal(status === 'REFUNDED' ? '该问题已退款，不能再处理' : '该问题已关闭')
 }
 
+function payExpert(
+  { circleId, answererId }: Question,
+  amount: number,
+  description: string,
+  id: string,
+): void {
+  bookShare(answererId, amount, description, id)
+  shareWithCircle({ id, circleId, earnerId: answererId, source: 'CONSULT', amount })
+}
+
 /** This and the next two may be sent again when their reply was lost. */
 export function answerQuestion(question: Question, answer: string): void {
   if (question.answer === answer) return
   needPending(question)
   const { id, askerId, answererId, priceCoin, title } = question
   Object.assign(question, { status: 'ANSWERED', answer, answeredAt: daysAgo(0) })
-  bookShare(answererId, shareOf('question', priceCoin), `付费问答：${title}`, id)
+  payExpert(question, shareOf('question', priceCoin), `付费问答：${title}`, id)
   const content = `「${title}」已有回答。`
   tell(askerId, question, { type: 'SYSTEM', title: '达人回答了你的提问', content, fromUserId: answererId })
 }
@@ -123,8 +134,9 @@ export function peekQuestion(question: Question, userId: string): void {
   const refId = `${id}:${userId}`
   spendCoins(userId, peekPriceCoin, { scene: 'peek_pay', description: `围观：${title}`, refId })
   question.peeks.push({ userId, createdAt: daysAgo(0) })
-  for (const earnerId of [answererId, askerId].filter(findAccount))
-    bookShare(earnerId, shareOf('peek', peekPriceCoin), `围观分成：${title}`, `${refId}:${earnerId}`)
+  const [amount, description] = [shareOf('peek', peekPriceCoin), `围观分成：${title}`]
+  if (findAccount(answererId)) payExpert(question, amount, description, `${refId}:${answererId}`)
+  if (findAccount(askerId)) bookShare(askerId, amount, description, `${refId}:${askerId}`)
 }
 
 addPersonalData('orders', '付费问答', {

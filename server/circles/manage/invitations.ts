@@ -1,11 +1,11 @@
-import { describePerson, needUser } from '@server/base/accounts'
+import { describePerson } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readWhole } from '@server/base/readBody'
 import { daysAgo } from '@server/base/records'
 import { needCircle } from '@server/circles/browse/circles'
 import { type InviteCode, inviteCodes } from '@server/circles/browse/inviteCodes'
-import { needPermission } from '@server/circles/browse/permissions'
 import { type Context, Hono } from 'hono'
+import { needOfficer } from './access'
 
 /** Without those that are taken for one another when read aloud or copied by hand. */
 const letters = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789'
@@ -18,11 +18,9 @@ function makeCode(): string {
   return inviteCodes.records.some((one) => one.code === code) ? makeCode() : code
 }
 
-const needInviter = (c: Context) => needPermission(c.req.param('id') ?? '', needUser(c).id, 'member.invite')
-
 /** The newest first. */
 function listCodes(c: Context) {
-  const { circleId } = needInviter(c)
+  const { circleId } = needOfficer(c, 'member.invite')
   return inviteCodes.records.filter((one) => one.circleId === circleId)
 }
 
@@ -46,7 +44,7 @@ routes.get('/circles/:id/invitation-stats', (c) => {
 })
 
 routes.post('/circles/:id/invite-code', async (c) => {
-  const { circleId } = needInviter(c)
+  const { circleId } = needOfficer(c, 'member.invite')
   if (needCircle(circleId).type !== 'FREE') throw new Refusal('付费圈子不使用邀请码，请分享圈子介绍页')
   const maxUses = readWhole((await readBody(c)).maxUses ?? 0, 0, 10_000)
   if (maxUses === undefined) throw new Refusal('使用次数无效')

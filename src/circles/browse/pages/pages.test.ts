@@ -62,7 +62,7 @@ test('the search keeps its words, and a search without results offers to open th
 
   await search('a&b')
   await press('创建「a&b」圈子')
-  await expect.poll(currentPagePath).toBe('/pkg-circle/circles/create?name=a%26b')
+  expect((await screen.findByPlaceholderText<HTMLInputElement>('2-20 个字')).value).toBe('a&b')
 })
 
 test('a page of members that fails leaves the list, and is asked for again', async () => {

@@ -1,0 +1,114 @@
+import { book, ledger } from '@server/base/ledger'
+import { daysAgo, keep } from '@server/base/records'
+import { firstCircles, firstMemberships } from '@server/circles/browse/firstCircles'
+import { earnings, shareWithCircle, toEarning, undoSharing } from '@server/circles/browse/guestShares'
+import { findOwnerId } from '@server/circles/browse/memberships'
+import { listConsultEarnings } from '@server/circles/consultation/earnings'
+import { findCourse } from '@server/courses/catalogue/courses'
+import type { Order } from '@server/orders/order'
+import { onOrderPaid, onOrderUndone, orders } from '@server/orders/orders'
+import { isShadow } from '@server/payments/apple/buyers'
+import { roundPrice } from '@/core/format'
+
+const day = 86_400_000
+
+export const sourceNames = {
+  CIRCLE_JOIN: '入圈费',
+  CIRCLE_RENEW: '续费',
+  COURSE: '课程',
+  CONSULT: '付费咨询',
+}
+
+/** What a member has paid to be in a circle, less what they have got back. */
+export interface Fee {
+  circleId: string
+  userId: string
+  source: 'CIRCLE_JOIN' | 'CIRCLE_RENEW'
+  amount: number
+  createdAt: string
+}
+
+const isFee = (order: Order): order is Order & { type: Fee['source'] } =>
+  (order.type === 'CIRCLE_JOIN' || order.type === 'CIRCLE_RENEW') && !isShadow(order.userId)
+
+const refundOf = ({ status, payAmount, circleRefundAmount = payAmount }: Order) =>
+  status === 'REFUNDED' ? circleRefundAmount : 0
+
+/** What the first members have paid before this server has begun: on joining, and again for each further year. */
+const pastFees = keep(() => {
+  const sold = firstCircles().filter(({ price }) => price)
+  return firstMemberships().flatMap(({ circleId, userId, role, joinedAt, expireAt }) => {
+    const amount = sold.find(({ id }) => id === circleId)?.price
+    if (!amount || role !== 'MEMBER') return []
+    const years = expireAt ? Math.round((Date.parse(expireAt) - Date.parse(joinedAt)) / (365 * day)) : 1
+    const daysIn = (Date.now() - Date.parse(joinedAt)) / day
+    return Array.from({ length: years }, (_, year): Fee => {
+      const source = year ? 'CIRCLE_RENEW' : 'CIRCLE_JOIN'
+      return { circleId, userId, source, amount, createdAt: daysAgo(daysIn - year * 365) }
+    })
+  })
+})
+
+/** What the first questions and calls have brought. Those that follow are shared as they are paid. */
+const pastEarnings = keep(() =>
+  firstCircles().flatMap(({ id: circleId }) =>
+    listConsultEarnings(circleId).flatMap(
+      ({ expertId: earnerId, amount, createdAt }, place) =>
+        toEarning({ id: `${circleId}-${place}`, circleId, earnerId, source: 'CONSULT', amount }, createdAt) ??
+        [],
+    ),
+  ),
+)
+
+export function listFees(circleId: string): Fee[] {
+  const ordered = orders.records.filter(isFee).flatMap((order) => {
+    const { targetId, userId, type: source, payAmount, paidAt: createdAt } = order
+    const amount = roundPrice(payAmount - refundOf(order))
+    return targetId === circleId && createdAt ? [{ circleId, userId, source, amount, createdAt }] : []
+  })
+  // A few of the first members have an order behind their first year.
+  const hasOrder = ({ userId, createdAt }: Fee) =>
+    ordered.some(
+      (fee) => fee.userId === userId && Math.abs(Date.parse(fee.createdAt) - Date.parse(createdAt)) < day,
+    )
+  const past = pastFees.records.filter((fee) => fee.circleId === circleId && !hasOrder(fee))
+  return [...past, ...ordered].filter(({ amount }) => amount > 0)
+}
+
+export const listEarnings = (circleId: string) =>
+  [...pastEarnings.records, ...earnings.records].filter((earning) => earning.circleId === circleId)
+
+export const listIncome = (circleId: string) => [...listFees(circleId), ...listEarnings(circleId)]
+
+export const sumOf = (amounts: number[]) => roundPrice(amounts.reduce((sum, amount) => sum + amount, 0))
+
+export const sumAmounts = (lines: { amount: number }[]) => sumOf(lines.map(({ amount }) => amount))
+
+onOrderPaid((order) => {
+  const { id, type, targetId, title: description, payAmount: amount } = order
+  if (isFee(order))
+    book({
+      userId: findOwnerId(targetId),
+      currency: 'income',
+      amount,
+      scene: 'earning',
+      description,
+      refId: id,
+    })
+  const circleId = type === 'COURSE' && findCourse(targetId)?.circleId
+  const booked = ledger.records.find(({ scene, refId }) => scene === 'earning' && refId === id)
+  if (circleId && booked)
+    shareWithCircle({ id, circleId, earnerId: booked.userId, source: 'COURSE', amount: booked.amount })
+})
+
+onOrderUndone((order) => {
+  undoSharing(order.id)
+  if (!isFee(order) || !refundOf(order)) return
+  const entry = {
+    currency: 'income',
+    scene: 'earning_refund',
+    description: `退款：${order.title}`,
+    refId: order.id,
+  } as const
+  book({ ...entry, userId: findOwnerId(order.targetId), amount: -refundOf(order) })
+})

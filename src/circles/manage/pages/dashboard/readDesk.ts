@@ -1,0 +1,59 @@
+import { circleKnowledgeApi } from '@/circles/assistant/knowledgeApi'
+import { circleApi } from '@/circles/browse/circleApi'
+import { fetchInviteCodes } from '@/circles/browse/inviteApi'
+import type { DashboardTrendPoint } from '@/circles/manage/backoffice'
+import { circleBackofficeApi } from '@/circles/manage/backofficeApi'
+import { fetchManagedCircle } from '@/circles/manage/manageApi'
+import { fetchWaitingRefunds, isWaiting } from '@/circles/manage/reviews'
+import { settleAll } from '@/core/server/settleAll'
+
+export type Desk = Awaited<ReturnType<typeof readDesk>>
+
+const todoSources = [
+  ['joins', '加入申请'],
+  ['refunds', '退款申请'],
+  ['questions', '付费提问'],
+  ['candidates', '知识库候选'],
+] as const
+
+/** The last thirty days, the oldest first. The server leaves out those on which nothing has happened. */
+const fillThirtyDays = (points: DashboardTrendPoint[]): DashboardTrendPoint[] =>
+  Array.from({ length: 30 }, (_, place) => {
+    const date = new Date(Date.now() - (29 - place) * 86_400_000).toISOString().slice(0, 10)
+    return points.find((point) => point.date === date) ?? { date, newMembers: 0, revenue: 0 }
+  })
+
+async function readFirstSteps(circleId: string) {
+  const [circle, codes] = await Promise.all([fetchManagedCircle(circleId), fetchInviteCodes(circleId)])
+  return {
+    isDescribed: Boolean(circle.cover && circle.intro),
+    hasPosts: circle.postCount > 0,
+    hasCodes: codes.length > 0,
+  }
+}
+
+/** Only the overview must be there. Of the rest, what could not be read is undefined, or named in `unavailable`. */
+export async function readDesk(circleId: string) {
+  const overview = await circleBackofficeApi.circleOverview(circleId)
+  const isNew = overview.memberCount <= 1
+  const { answers, failed } = await settleAll({
+    trends: circleBackofficeApi.trends(circleId),
+    joins: circleApi.fetchJoinRequests(circleId),
+    refunds: fetchWaitingRefunds(circleId),
+    questions: circleBackofficeApi.pendingQuestions(circleId),
+    candidates: circleKnowledgeApi.candidatesPage(circleId, 1, 1),
+    firstSteps: isNew ? readFirstSteps(circleId) : Promise.resolve(undefined),
+  })
+  const { trends, firstSteps, joins = [], refunds = [], questions = [], candidates } = answers
+  return {
+    overview,
+    isNew,
+    trends: trends && fillThirtyDays(trends),
+    firstSteps,
+    joins: joins.filter(isWaiting),
+    refunds,
+    questions,
+    candidateCount: candidates?.total ?? 0,
+    unavailable: todoSources.filter(([source]) => failed.includes(source)).map(([, label]) => label),
+  }
+}

@@ -1,0 +1,73 @@
+import { computed, ref } from 'vue'
+import { circleRefresh } from '@/circles/browse/circleRefresh'
+import type { CircleRole } from '@/circles/browse/roles'
+import {
+  fetchCircleGuests,
+  fetchManagedMembers,
+  removeMember,
+  setGuestShareRate,
+  setMemberRole,
+} from '@/circles/manage/manageApi'
+import type { CircleGuest, ManagedMember } from '@/circles/manage/managed'
+import { useAction } from '@/core/page/useAction'
+import { useLoad } from '@/core/page/useLoad'
+import { confirm, toast, toastSuccess } from '@/platform/dialogs'
+import { useManagedList } from './useManagedList'
+
+/** A circle's members with its guests, and what an owner does with them. */
+export function useMembers(circleId: string, isShown: () => boolean) {
+  const guests = useLoad(() => fetchCircleGuests(circleId), [] as CircleGuest[])
+  const members = useManagedList(async (page) => {
+    const [answer] = await Promise.all([fetchManagedMembers(circleId, page), page === 1 && guests.reload()])
+    return answer
+  }, isShown)
+  const shownGuests = computed(() => (guests.error.value ? [] : guests.content.value))
+  const openId = ref('')
+  const changing = useAction()
+  const sharing = useAction()
+
+  function toggle({ id }: ManagedMember) {
+    openId.value = openId.value === id ? '' : id
+  }
+
+  async function change(send: () => Promise<unknown>, done: string) {
+    if (!(await changing.run(send, { fallback: '操作失败' }))) return
+    void toastSuccess(done)
+    openId.value = ''
+    circleRefresh.emit(circleId)
+    await members.list.refresh()
+  }
+
+  const appoint = ({ userId }: ManagedMember, role: CircleRole) =>
+    change(() => setMemberRole(circleId, userId, role), '已更新角色')
+
+  async function remove({ userId, name }: ManagedMember) {
+    const message = `确定将「${name}」移出圈子？其发布的内容会保留。`
+    if (await confirm({ title: '移出圈子', message, isDangerous: true }))
+      await change(() => removeMember(circleId, userId), '已移出圈子')
+  }
+
+  async function setShare({ userId }: CircleGuest, shareRate: number) {
+    if (sharing.busy.value) return void toast('操作进行中，请稍候')
+    const options = { key: userId, done: `分账比例已设为 ${shareRate}%`, fallback: '设置失败' }
+    // After a failure the server may have it all the same.
+    if (!(await sharing.run(() => setGuestShareRate(userId, shareRate, circleId), options)))
+      return guests.reload()
+    guests.content.value = guests.content.value.map((guest) =>
+      guest.userId === userId ? { ...guest, shareRate } : guest,
+    )
+  }
+
+  return {
+    ...members,
+    guests: shownGuests,
+    guestsError: guests.error,
+    reloadGuests: guests.reload,
+    guestBusyUserId: sharing.busy,
+    openId,
+    toggle,
+    appoint,
+    remove,
+    setShare,
+  }
+}
