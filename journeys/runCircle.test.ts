@@ -47,7 +47,7 @@ test('an owner creates a circle with approval, invites one, approves another, an
   await see(invited, '暂无待审申请')
   await owner.goBack()
   await press(owner, /^角色与权限/)
-  await press(owner, '管理员：审核加入申请', 'checkbox')
+  await owner.getByRole('checkbox', { name: '管理员：审核加入申请' }).click()
   await press(owner, '保存')
   await see(owner, '权限矩阵已保存')
   await invited.reload()
@@ -61,6 +61,8 @@ test("the earnings of a yearly circle name each source, and add up to the circle
   const toYuan = (text: string) => Number(text.replace(/[^\d.]/g, ''))
   const parts = (await page.getByRole('definition').allInnerTexts()).map(toYuan)
   const whole = toYuan(await page.getByRole('listitem').filter({ hasText: '累计收入' }).innerText())
-  expect(await page.getByRole('term').allInnerTexts()).toEqual(expect.arrayContaining(['入圈费', '续费']))
+  expect(await page.getByRole('term').allInnerTexts()).toEqual(
+    expect.arrayContaining(['入圈费', '课程', '付费咨询']),
+  )
   expect(parts.reduce((sum, part) => sum + part)).toBeCloseTo(whole)
 })

@@ -17,13 +17,7 @@ routes.get('/circles/:id/dashboard/overview', (c) => {
   const { circleId } = needOfficer(c, 'dashboard.view')
   const deeds = listDeeds(circleId).filter(isThisMonth)
   const count = (action: string) => deeds.filter((deed) => deed.action === action).length
-  // Nobody knows when a post has got the likes that it came with: they count for the month in which it was written.
-  const oldLikes = sumOf(
-    posts.records
-      .filter((post) => post.circleId === circleId && isThisMonth(post))
-      .map((post) => post.oldLikes),
-  )
-  const [monthPosts, monthComments, monthLikes] = [count('post'), count('comment'), count('like') + oldLikes]
+  const [monthPosts, monthComments, monthLikes] = [count('post'), count('comment'), count('like')]
   const memberCount = listMembers(circleId).length
   return c.json(
     success({

@@ -1,7 +1,15 @@
+import { classicistId, practitionerId } from '@server/base/accounts'
+import { chengBoheng } from '@server/base/authors'
 import { book, ledger } from '@server/base/ledger'
 import { daysAgo, keep } from '@server/base/records'
 import { firstCircles, firstMemberships } from '@server/circles/browse/firstCircles'
-import { earnings, shareWithCircle, toEarning, undoSharing } from '@server/circles/browse/guestShares'
+import {
+  type Earning,
+  earnings,
+  shareWithCircle,
+  toEarning,
+  undoSharing,
+} from '@server/circles/browse/guestShares'
 import { findOwnerId } from '@server/circles/browse/memberships'
 import { listConsultEarnings } from '@server/circles/consultation/earnings'
 import { findCourse } from '@server/courses/catalogue/courses'
@@ -34,31 +42,52 @@ const isFee = (order: Order): order is Order & { type: Fee['source'] } =>
 const refundOf = ({ status, payAmount, circleRefundAmount = payAmount }: Order) =>
   status === 'REFUNDED' ? circleRefundAmount : 0
 
-/** What the first members have paid before this server has begun: on joining, and again for each further year. */
+/** What the first members have paid before this server has begun. */
 const pastFees = keep(() => {
-  const sold = firstCircles().filter(({ price }) => price)
-  return firstMemberships().flatMap(({ circleId, userId, role, joinedAt, expireAt }) => {
+  const sold = firstCircles()
+  return firstMemberships().flatMap(({ circleId, userId, role, joinedAt: createdAt }): Fee[] => {
     const amount = sold.find(({ id }) => id === circleId)?.price
-    if (!amount || role !== 'MEMBER') return []
-    const years = expireAt ? Math.round((Date.parse(expireAt) - Date.parse(joinedAt)) / (365 * day)) : 1
-    const daysIn = (Date.now() - Date.parse(joinedAt)) / day
-    return Array.from({ length: years }, (_, year): Fee => {
-      const source = year ? 'CIRCLE_RENEW' : 'CIRCLE_JOIN'
-      return { circleId, userId, source, amount, createdAt: daysAgo(daysIn - year * 365) }
-    })
+    return amount && role === 'MEMBER' ? [{ circleId, userId, source: 'CIRCLE_JOIN', amount, createdAt }] : []
   })
 })
 
-/** What the first questions and calls have brought. Those that follow are shared as they are paid. */
-const pastEarnings = keep(() =>
-  firstCircles().flatMap(({ id: circleId }) =>
-    listConsultEarnings(circleId).flatMap(
-      ({ expertId: earnerId, amount, createdAt }, place) =>
-        toEarning({ id: `${circleId}-${place}`, circleId, earnerId, source: 'CONSULT', amount }, createdAt) ??
-        [],
-    ),
-  ),
-)
+/** Settled long ago: their orders and questions are no longer kept. */
+const settled: [
+  circleId: string,
+  earnerId: string,
+  source: Earning['source'],
+  amount: number,
+  days: number,
+][] = [
+  ['101', practitionerId, 'COURSE', 1393, 130],
+  ['101', practitionerId, 'COURSE', 835.8, 68],
+  ['101', chengBoheng.id, 'CONSULT', 284.8, 99],
+  ['101', chengBoheng.id, 'CONSULT', 195.2, 40],
+  ['103', classicistId, 'COURSE', 1247.4, 75],
+]
+
+/** Those, and what the first questions and calls have brought. What follows is shared as it is paid. */
+const pastEarnings = keep(() => {
+  const consulted = firstCircles().flatMap(({ id: circleId }) =>
+    listConsultEarnings(circleId).map(({ expertId: earnerId, amount, createdAt }) => ({
+      circleId,
+      earnerId,
+      source: 'CONSULT' as const,
+      amount,
+      createdAt,
+    })),
+  )
+  const older = settled.map(([circleId, earnerId, source, amount, days]) => ({
+    circleId,
+    earnerId,
+    source,
+    amount,
+    createdAt: daysAgo(days),
+  }))
+  return [...older, ...consulted].flatMap(
+    ({ createdAt, ...earned }, place) => toEarning({ ...earned, id: `past-${place}` }, createdAt) ?? [],
+  )
+})
 
 export function listFees(circleId: string): Fee[] {
   const ordered = orders.records.filter(isFee).flatMap((order) => {

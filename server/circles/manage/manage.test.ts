@@ -1,4 +1,12 @@
-import { classicistId, findAccount, memberId, newcomerId, practitionerId, readerId, stationMasterId } from '@server/base/accounts'
+import {
+  classicistId,
+  findAccount,
+  memberId,
+  newcomerId,
+  practitionerId,
+  readerId,
+  stationMasterId,
+} from '@server/base/accounts'
 import { chengBoheng } from '@server/base/authors'
 import { sumLedger } from '@server/base/ledger'
 import { findMember } from '@server/circles/browse/memberships'
@@ -31,13 +39,15 @@ test.each<[string, boolean, object?]>([
   [`PUT /circles/103/members/${memberId}/role`, false, { role: 'ADMIN' }],
   [`DELETE /circles/103/members/${memberId}`, false],
 ])('%s is closed to members and strangers; open to an admin: %s', async (call, mayAdmin, body) => {
-  for (const outsider of [member, newcomerId]) expect((await callAs(outsider, call, body)).message).toContain('无权')
+  for (const outsider of [member, newcomerId])
+    expect((await callAs(outsider, call, body)).message).toContain('无权')
   expect(await isDone(admin, call, body)).toBe(mayAdmin)
   expect(await isDone(owner, call, body)).toBe(true)
 })
 
 test('the matrix holds from the next call on, in its own circle, and never hands out money', async () => {
-  const grant = (ADMIN: object) => callAs(owner, 'PUT /circle-governance/103/permission-matrix', { permissions: { ADMIN } })
+  const grant = (ADMIN: object) =>
+    callAs(owner, 'PUT /circle-governance/103/permission-matrix', { permissions: { ADMIN } })
   await grant({ 'member.review': false, 'circle.settings': true })
   expect(await isDone(admin, 'GET /circles/103/join-requests')).toBe(false)
   expect(await isDone(admin, 'PUT /circles/103', { intro: '每天一章' })).toBe(true)
@@ -49,7 +59,9 @@ test('the matrix holds from the next call on, in its own circle, and never hands
 })
 
 test('whoever may change the settings still may not change the fee', async () => {
-  await callAs(practitionerId, 'PUT /circle-governance/101/permission-matrix', { permissions: { GUEST: { 'circle.settings': true } } })
+  await callAs(practitionerId, 'PUT /circle-governance/101/permission-matrix', {
+    permissions: { GUEST: { 'circle.settings': true } },
+  })
   expect(await isDone(chengBoheng.id, 'PUT /circles/101', { name: '子平研习社', price: 99 })).toBe(true)
   expect(await isDone(chengBoheng.id, 'PUT /circles/101', { name: '一元社', price: 1 })).toBe(false)
   expect((await callAs(memberId, 'GET /circles/101')).data).toMatchObject({ name: '子平研习社', price: 99 })
@@ -62,12 +74,20 @@ test('a circle keeps its one owner', async () => {
 })
 
 test('a circle that is sent again is made once, and its name is then taken', async () => {
-  const circle = { name: '世说夜话', intro: '每晚读一则《世说新语》', tags: ['国学文化'], type: 'YEARLY', price: 66 }
+  const circle = {
+    name: '世说夜话',
+    intro: '每晚读一则《世说新语》',
+    tags: ['国学文化'],
+    type: 'YEARLY',
+    price: 66,
+  }
   const { data: made } = await callAs(readerId, 'POST /circles', circle)
   expect(made).toMatchObject({ memberCount: 1, categoryLevel1: '国学文化', owner: { id: readerId } })
   expect((await callAs(readerId, 'POST /circles', circle)).data.id).toBe(made.id)
   expect((await callAs(memberId, 'POST /circles', circle)).message).toContain('同名')
-  expect((await callAs(readerId, `POST /circles/${made.id}/invite-code`, { maxUses: 1 })).message).toContain('付费圈子')
+  expect((await callAs(readerId, `POST /circles/${made.id}/invite-code`, { maxUses: 1 })).message).toContain(
+    '付费圈子',
+  )
 })
 
 test('a code for one lets one in, and records them', async () => {
@@ -93,7 +113,10 @@ async function readMoney() {
   const { totalAmount, ownerRevenue } = await read('GET /circle-backend/revenue?circleId=101')
   const { monthRevenue } = await read('GET /circles/101/dashboard/overview')
   const [{ totalEarned }] = await read('GET /circle-backend/guests?circleId=101')
-  const wallets = { ownerWallet: sumLedger(practitionerId, 'income'), guestWallet: sumLedger(chengBoheng.id, 'income') }
+  const wallets = {
+    ownerWallet: sumLedger(practitionerId, 'income'),
+    guestWallet: sumLedger(chengBoheng.id, 'income'),
+  }
   return { totalAmount, ownerRevenue, monthRevenue, totalEarned, ...wallets } as Record<string, number>
 }
 
@@ -110,7 +133,12 @@ async function watchMoney() {
 
 test('a fee reaches the desk, the earnings and the wallet alike, less what is refunded', async () => {
   const moved = await watchMoney()
-  const everywhere = (amount: number) => ({ totalAmount: amount, ownerRevenue: amount, monthRevenue: amount, ownerWallet: amount })
+  const everywhere = (amount: number) => ({
+    totalAmount: amount,
+    ownerRevenue: amount,
+    monthRevenue: amount,
+    ownerWallet: amount,
+  })
   const order = buy(newcomerId, 'CIRCLE_JOIN', '101')
   expect(await moved()).toEqual(everywhere(99))
   order.circleRefundAmount = 79
@@ -121,12 +149,21 @@ test('a fee reaches the desk, the earnings and the wallet alike, less what is re
 test("a guest's course is shared by the rate of the day it was bought", async () => {
   Object.assign(findCourse('1001')!, { teacherId: chengBoheng.id, price: 100 })
   const setRate = (shareRate: number) =>
-    callAs(practitionerId, `PUT /circle-backend/guests/${chengBoheng.id}/share-rate`, { circleId: '101', shareRate })
+    callAs(practitionerId, `PUT /circle-backend/guests/${chengBoheng.id}/share-rate`, {
+      circleId: '101',
+      shareRate,
+    })
   const moved = await watchMoney()
   await setRate(60)
   const order = buy(newcomerId, 'COURSE', '1001')
   await setRate(10)
-  expect(await moved()).toEqual({ totalAmount: 70, ownerRevenue: 28, ownerWallet: 28, totalEarned: 42, guestWallet: 42 })
+  expect(await moved()).toEqual({
+    totalAmount: 70,
+    ownerRevenue: 28,
+    ownerWallet: 28,
+    totalEarned: 42,
+    guestWallet: 42,
+  })
   refundOrder(order)
   expect(await moved()).toEqual({})
 })
@@ -135,16 +172,20 @@ test('a paying member who is put out is refunded by the rules', async () => {
   buy(newcomerId, 'CIRCLE_JOIN', '101')
   await callAs(practitionerId, `DELETE /circles/101/members/${newcomerId}`)
   expect(findMember('101', newcomerId)).toBeUndefined()
-  expect((await callAs(newcomerId, 'GET /circle-refund/my')).data).toMatchObject([{ actualRefund: 79.2, ownerStatus: 'approved' }])
+  expect((await callAs(newcomerId, 'GET /circle-refund/my')).data).toMatchObject([
+    { actualRefund: 79.2, ownerStatus: 'approved' },
+  ])
 })
 
 test('a new announcement heads the circle once, and wants to be read anew', async () => {
   await callAs(member, 'POST /circles/103/announcements/103-1/read')
-  const publish = async () => (await callAs(owner, 'PUT /circles/103/announcement', { content: '明日停读一天' })).data.id
+  const publish = async () =>
+    (await callAs(owner, 'PUT /circles/103/announcement', { content: '明日停读一天' })).data.id
   const id = await publish()
   expect(await publish()).toBe(id)
   expect((await callAs(member, 'GET /circles/103')).data.announcement).toBe('明日停读一天')
-  const isRead = async (which: string) => (await callAs(member, `GET /circles/103/announcements/${which}/read-status`)).data.isRead
+  const isRead = async (which: string) =>
+    (await callAs(member, `GET /circles/103/announcements/${which}/read-status`)).data.isRead
   expect([await isRead('103-1'), await isRead(id)]).toEqual([true, false])
   expect(await isDone(member, `GET /circles/105/announcements/${id}`)).toBe(false)
 })

@@ -8,7 +8,9 @@ import { readPrice, readTags } from './pages/manage/settingsForm'
 import { toBlocks, toGrants } from './permissionMatrix'
 
 test('figures are read from whatever the server sends', () => {
-  expect(['12.5元', '3e2', 7, '', '无', null, true, Infinity].map(toMetricNumber)).toEqual([12.5, 300, 7, 0, 0, 0, 0, 0])
+  expect(['12.5元', '3e2', 7, '', '无', null, true, Infinity].map(toMetricNumber)).toEqual([
+    12.5, 300, 7, 0, 0, 0, 0, 0,
+  ])
 })
 
 test.each([
@@ -42,8 +44,19 @@ test.each([
 })
 
 test('a new circle hears of all its faults, the name first', () => {
-  const errors = checkCircleForm({ ...blankForm, name: ' 易 ', intro: '只有九个字的简介啊', mode: 'paid', priceText: '0.001' })
-  expect(Object.values(errors)).toEqual(['名称至少 2 个字', '简介至少 10 个字', '请选择类目', '请设置年费价格'])
+  const errors = checkCircleForm({
+    ...blankForm,
+    name: ' 易 ',
+    intro: '只有九个字的简介啊',
+    mode: 'paid',
+    priceText: '0.001',
+  })
+  expect(Object.values(errors)).toEqual([
+    '名称至少 2 个字',
+    '简介至少 10 个字',
+    '请选择类目',
+    '请设置年费价格',
+  ])
 })
 
 test('a typed price and typed tags', () => {
@@ -62,7 +75,13 @@ test.each([
 })
 
 test('the matrix is drawn in runs of a group, and saved without what is locked', () => {
-  const permissions = [...'AABA'].map((group, place) => ({ key: `p${place}`, label: '', group, locked: place > 1, values: place ? { ADMIN: true } : {} }))
+  const permissions = [...'AABA'].map((group, place) => ({
+    key: `p${place}`,
+    label: '',
+    group,
+    locked: place > 1,
+    values: place ? { ADMIN: true } : {},
+  }))
   expect(toBlocks(permissions).map(({ rows }) => rows.length)).toEqual([2, 1, 1])
   expect(toGrants({ roles: ['ADMIN'], permissions })).toEqual({ ADMIN: { p0: false, p1: true } })
 })
