@@ -77,6 +77,31 @@ async function measureLongLog() {
   await page.context().close()
 }
 
+async function measureManyMembers() {
+  const total = 2000
+  const page = await openPhone({ visitor: '13800000002' })
+  await page.route('**/circles/101/members?*', (route) => {
+    const number = new URL(route.request().url()).searchParams.get('page')
+    const members = Array.from({ length: 50 }, (_, index) => ({
+      userId: `${number}-${index}`,
+      role: index ? 'MEMBER' : 'ADMIN',
+      joinedAt: '2025-03-05T01:00:00Z',
+      user: { nickname: `墨友${number}${index}` },
+    }))
+    return route.fulfill({ json: { code: 200, data: { members, total } } })
+  })
+  await page.goto(`${home}pkg-circle/circles/manage?id=101`)
+  for (let shown = 50; shown < total; shown += 50) {
+    await page.locator('h2', { hasText: `已加载 ${shown}/` }).waitFor()
+    await page.locator('.more').dispatchEvent('click')
+  }
+  await page.locator('.more').waitFor({ state: 'detached' })
+
+  await tellLongestTask(page, `scrolling through ${total} members`, 50, () => scrollToEnd(page))
+  await page.context().close()
+}
+
 await measureKeptTab()
 await measureLongCircle()
 await measureLongLog()
+await measureManyMembers()

@@ -3,9 +3,9 @@ import { Refusal, success } from '@server/base/answers'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { needCircle, tellAbout } from '@server/circles/browse/circles'
 import { shareRateOf, shareRates } from '@server/circles/browse/guestShares'
-import { findMember, listMembers, removeMember } from '@server/circles/browse/memberships'
+import { findMember, listMembers } from '@server/circles/browse/memberships'
 import { needPermission } from '@server/circles/browse/permissions'
-import { refundRemoved } from '@server/circles/leaving/requests'
+import { expelMember } from '@server/circles/governance/sanctions'
 import { Hono } from 'hono'
 import { needOfficer } from './access'
 import { listEarnings, sumOf } from './income'
@@ -38,12 +38,10 @@ routes.put('/circles/:id/members/:userId/role', async (c) => {
 })
 
 routes.delete('/circles/:id/members/:userId', (c) => {
-  const { circleId, userId } = needOfficer(c, 'member.remove')
+  const { circleId } = needOfficer(c, 'member.remove')
   const member = needListed(circleId, c.req.param('userId'))
   if (member.role === 'OWNER') throw new Refusal('不能移出圈主')
-  refundRemoved(member)
-  removeMember(member)
-  tellAbout(needCircle(circleId), member.userId, { title: '你已被移出圈子', fromUserId: userId })
+  expelMember(member)
   return c.json(success())
 })
 
