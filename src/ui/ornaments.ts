@@ -17,3 +17,6 @@ export const ridges = Array.from(
 
 /** The fret in the top left corner of a frame, 40 square. The frame's sides go on from 40 0 and 0 40. */
 export const cornerFret = 'M40 0H18V27H9V18H27V9H18M0 40V18H9M9 18V0H0V9H18'
+
+/** The metal of a medal for a place, counted from 1. */
+export const metalOfPlace = (place: number) => (['gold', 'silver', 'bronze'] as const)[place - 1] ?? 'plain'
