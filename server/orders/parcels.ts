@@ -1,4 +1,5 @@
 import { Refusal } from '@server/base/answers'
+import { isAttended } from './attendedShops'
 import type { Order } from './order'
 
 /** Shops pack fast here: what is paid for is on its way a minute later. */
@@ -28,7 +29,8 @@ export function shipOrder(order: Order, parcel: NonNullable<Order['parcel']>, no
 export function sendParcel(order: Order, now = Date.now()): Order {
   const isPacked = order.paidAt && now - Date.parse(order.paidAt) >= packingTime
   const logisticsNo = `SF${order.id.replace(/\D/g, '').padEnd(12, '0').slice(0, 12)}`
-  if (isPacked && !findObstacle(order)) shipOrder(order, { company: '顺丰速运', logisticsNo }, now)
+  if (isPacked && !isAttended(order) && !findObstacle(order))
+    shipOrder(order, { company: '顺丰速运', logisticsNo }, now)
   return order
 }
 

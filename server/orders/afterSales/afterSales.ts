@@ -3,6 +3,7 @@ import { later, waitForReview, withdrawFromReview } from '@server/base/later'
 import { notify } from '@server/base/notify'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
+import { attendedShops, isAttended } from '@server/orders/attendedShops'
 import type { Order } from '@server/orders/order'
 import { findShopOf, orders, refundOrder } from '@server/orders/orders'
 import { findHold, holdParcelsWhile } from '@server/orders/parcels'
@@ -41,6 +42,7 @@ function move(sale: AfterSale, status: AfterSale['status'], note: AfterSale['not
 }
 
 function waitForShop(sale: AfterSale, what: string, approve: () => void, refuse: (reason: string) => void) {
+  if (isAttended(orderOf(sale))) return
   const { userId, orderId } = sale
   const title = `「${orderOf(sale).title}」的${what}`
   waitForReview({
@@ -128,6 +130,16 @@ export function registerWaybill(sale: AfterSale, company: string, logisticsNo: s
 
 // ---------- The shop's steps ----------
 
+export const listAfterSalesOf = (shopId: string) =>
+  afterSales.records.filter((sale) => findShopOf(orderOf(sale)) === shopId)
+
+/** From now on the shop's own people ship and answer, also what has been waiting. */
+export function attendShop(shopId: string): void {
+  if (attendedShops.records.has(shopId)) return
+  attendedShops.records.add(shopId)
+  for (const sale of listAfterSalesOf(shopId)) withdrawFromReview(reviewIdOf(sale))
+}
+
 export function approveAfterSale(sale: AfterSale, returnAddress?: string): void {
   needPending(sale)
   const order = orderOf(sale)
@@ -136,8 +148,15 @@ export function approveAfterSale(sale: AfterSale, returnAddress?: string): void 
     move(sale, 'APPROVED', { returnAddress: returnAddress ?? findReturnAddress(findShopOf(order)) })
   else {
     move(sale, 'APPROVED')
-    later(`售后办结：${order.title}`, () => move(sale, 'COMPLETED'))
+    if (!isAttended(order))
+      later(`售后办结：${order.title}`, () => sale.status === 'APPROVED' && completeAfterSale(sale))
   }
+}
+
+/** An exchange or a dispute has been settled; a refund ends by itself. */
+export function completeAfterSale(sale: AfterSale): void {
+  if (sale.status !== 'APPROVED' || isRefund(sale)) throw new Refusal('该申请当前不能确认完成')
+  move(sale, 'COMPLETED')
 }
 
 export function rejectAfterSale(sale: AfterSale, remark: string): void {

@@ -1,0 +1,3 @@
+import { returnTo } from '@/core/navigation/navigation'
+
+export const backToWorkbench = () => returnTo('/merchant/dashboard')

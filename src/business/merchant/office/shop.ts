@@ -1,0 +1,41 @@
+/** How the server refuses somebody who neither owns a shop nor works in one. */
+export const noShopText = '你还没有开通店铺'
+
+export type MerchantStatus =
+  | 'PENDING_REVIEW'
+  | 'REVIEW_FAILED'
+  | 'DEPOSIT_PENDING'
+  | 'AGREEMENT_PENDING'
+  | 'ACTIVE'
+  | 'SUSPENDED'
+  | 'CLOSED'
+
+export interface MerchantProfile {
+  shopName: string
+  shopLogo: string
+  shopIntro: string
+  status?: MerchantStatus
+  /** "OPERATOR" for the staff. */
+  viewerRole?: string
+}
+
+export interface MerchantDashboardSummary {
+  todaySales: number
+  todayOrders: number
+  totalSales: number
+  totalOrders: number
+  /** Those on sale. */
+  totalProducts: number
+  /** Those that wait for a reply. */
+  pendingReviews?: number
+  rating?: number
+}
+
+export interface Standing {
+  label: string
+  tone?: string
+}
+
+/** What a table calls a status; one that it does not know is shown as it came. */
+export const nameStatus = (table: Readonly<Partial<Record<string, Standing>>>, status: string): Standing =>
+  table[status] ?? { label: status }

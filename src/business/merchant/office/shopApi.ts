@@ -1,0 +1,16 @@
+import { toQuery } from '@/core/server/path'
+import { getJson, getJsonPage } from '@/core/server/requestClient'
+import type { MerchantDashboardSummary, MerchantProfile } from './shop'
+
+export interface Paging {
+  page?: number
+  pageSize?: number
+}
+
+/** One page of a list of the shop, such as "orders". */
+export const listOfShop = <Item>(name: string, { page = 1, pageSize = 20, ...filter }: Paging) =>
+  getJsonPage<Item>(`/merchant-backend/${name}?${toQuery({ ...filter, page, pageSize })}`)
+
+export const getMerchantProfile = () => getJson<MerchantProfile>('/merchant-backend/profile')
+
+export const getMerchantDashboard = () => getJson<MerchantDashboardSummary>('/merchant-backend/dashboard')
