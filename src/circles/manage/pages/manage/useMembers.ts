@@ -31,7 +31,9 @@ export function useMembers(circleId: string, isShown: () => boolean) {
   }
 
   async function change(send: () => Promise<unknown>, done: string) {
-    if (!(await changing.run(send, { fallback: '操作失败' }))) return
+    if (changing.busy.value) return
+    // Only the answer may have been lost.
+    if (!(await changing.run(send, { fallback: '操作失败' }))) return members.list.revalidate()
     void toastSuccess(done)
     openId.value = ''
     circleRefresh.emit(circleId)
