@@ -15,8 +15,14 @@ const invitations = keep(() =>
 )
 addPersonalData('profile', 'invitations', ownRecords(invitations, ['inviteeId']))
 
+const listeners: ((userId: string, referrerCode: string) => void)[] = []
+
+/** Tells of everybody who signs up after following a link, whoever's it is. */
+export const onReferredSignUp = (listener: (typeof listeners)[number]): void => void listeners.push(listener)
+
 /** A code that names nobody does not hinder the signing up. */
 export function recordInvitation(invitee: Account, referrerCode = ''): void {
+  if (referrerCode) for (const listener of listeners) listener(invitee.id, referrerCode)
   if (!findAccount(referrerCode)) return
   invitations.records.unshift({
     id: crypto.randomUUID(),

@@ -20,6 +20,9 @@ export const ledger = keep((): LedgerEntry[] => [])
 
 const past = keepShared<LedgerEntry>()
 
+/** Entries from before the server started that follow from an area's own first records. */
+export const sowEntries = past.sow
+
 type PastRow = [daysAgo: number, amount: number, scene: string, description: string]
 
 /** What somebody has earned and spent before the server started. */

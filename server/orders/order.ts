@@ -30,6 +30,8 @@ export interface Order {
   flashSaleId?: string
   /** Whose link the buyer had followed. */
   referrerId?: string
+  /** Yuan that were taken off because that link was the buyer's own. */
+  selfDiscount?: number
   sourceContentType?: string
   sourceContentId?: string
   createdAt: string

@@ -70,6 +70,7 @@ function orderGoods(user: Account, body: Record<string, unknown>): Order {
     quantity,
     amount: quote.payableAmount,
     originalAmount: roundToCents(quote.goodsAmount + quote.shippingFee),
+    selfDiscount: quote.selfDiscount || undefined,
     shippingInfo: { ...address },
   })
   changeStock(product.id, skuId, -quantity)
@@ -105,11 +106,14 @@ routes.post('/shop/orders', async (c) => {
   )
   if (known) return c.json(success({ ...known, reused: true }))
   const type = readText(body.type).toUpperCase() || 'PRODUCT'
+  const referrerId = readText(body.tempReferrerId) || undefined
   if (type !== 'PRODUCT')
-    return c.json(success(orderRight(user, type, readText(body.targetId), readQuantity(body.amount))))
+    return c.json(
+      success(orderRight(user, type, readText(body.targetId), readQuantity(body.amount), { referrerId })),
+    )
   const order = Object.assign(orderGoods(user, body), {
     clientRequestId,
-    referrerId: readText(body.tempReferrerId) || undefined,
+    referrerId,
     sourceContentType: readText(body.sourceContentType) || undefined,
     sourceContentId: readText(body.sourceContentId) || undefined,
   })
