@@ -154,7 +154,7 @@ export const people: Person[] = [
     identityVerified: true,
     interestCategories: ['经典研读'],
     roles: [
-      { roleType: 'STATION_OFFLINE_OWNER', bindId: academyId },
+      { roleType: 'STATION_OFFLINE_OWNER', bindId: '9808' },
       { roleType: 'INSTITUTE_MEMBER', bindId: academyId },
     ],
   },

@@ -4,7 +4,7 @@ import { waitForReview } from '@server/base/later'
 import { readBody, readText, readWords } from '@server/base/readBody'
 import { Hono } from 'hono'
 import { routes as directory } from './directory'
-import { type Station, stations } from './stations'
+import { makeStation, stations } from './stations'
 
 export const routes = new Hono().route('/', directory)
 
@@ -16,7 +16,7 @@ routes.post('/offline/stations', async (c) => {
   const phone = readText(body.phone)
   if (!/^[\d-]{7,13}$/.test(phone)) throw new Refusal('联系电话格式不正确')
 
-  const station: Station = {
+  const station = makeStation({
     id: crypto.randomUUID(),
     ownerId: user.id,
     name: readWords(body.name, '驿站名称', 50),
@@ -24,9 +24,7 @@ routes.post('/offline/stations', async (c) => {
     address: readWords(body.address, '详细地址', 500),
     phone,
     status: 'PENDING',
-    lecturerIds: [],
-    shownGoodsIds: [],
-  }
+  })
   stations.records.push(station)
   waitForReview({
     id: `station-${station.id}`,

@@ -1,6 +1,8 @@
 import { classicistId, describePerson } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { chengBoheng } from '@server/base/authors'
+import { describeStation } from '@server/business/offline/stations'
+import { listStationsOfLecturer } from '@server/business/offline/teachers'
 import { courses, isListed } from '@server/courses/catalogue/courses'
 import { describeCourse } from '@server/courses/catalogue/describeCourse'
 import { listReviews, sumUp } from '@server/courses/catalogue/reviews'
@@ -53,7 +55,7 @@ routes.get('/teachers/:id/profile', (c) => {
       stats: { courseCount: taught.length, studentCount, ...(rating.reviewCount > 0 && rating) },
       influence: rateInfluence(studentCount, taught.length, rating.avgRating, isSigned),
       courses: taught.slice(0, 10),
-      offlineStations: [],
+      offlineStations: listStationsOfLecturer(userId).map(describeStation),
       institute: isSigned ? { signed: true, lecturerLevel: 'SIGNED' } : undefined,
     }),
   )

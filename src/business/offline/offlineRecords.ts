@@ -1,27 +1,148 @@
-/** A place where people take courses, meet and pick up goods, as the directory lists it. */
+/** Yuan, as a number or as text; read it with `parseOfflineNumber`. It is paid at the station, never in the app. */
+export type OfflinePrice = number | string
+
+export interface OpeningDay {
+  /** "mon" to "sun", or words of the owner's own. */
+  day: string
+  isOpen: boolean
+  open?: string
+  close?: string
+}
+
+/** A place where people take courses, meet and pick up goods. */
 export interface OfflineStation {
   id: string
   name: string
+  /** A key of `stationTypeLabels`. */
+  type?: string
+  /** A key of `offlineStationStatusLabels`. */
+  status: string
   city: string
   address: string
+  phone?: string
+  intro?: string
+  tags?: string[]
+  /** Keys of `stationFacilities`. */
+  facilities?: string[]
   cover?: string
   /** The first stands in for a missing cover. */
   images?: string[]
+  /** The owner's own, nine at most; the first heads the station's page. */
+  photos?: string[]
+  brandStory?: string
+  featuredTeacherIds?: string[]
+  businessHours?: OpeningDay[]
+  _count?: { courses?: number }
+}
+
+/** A station as other records name it. */
+export type StationBrief = Pick<OfflineStation, 'name'> &
+  Partial<Pick<OfflineStation, 'id' | 'city' | 'address' | 'phone'>>
+
+export interface StationTeacher {
+  id: string
+  name: string
+  avatar?: string
+  /** Set for a lecturer whom the institute has signed. */
+  sourceUserId?: string
+  specialties: string[]
+  bio?: string
 }
 
 /** What a course and an event have in common: each is held once, at a station. */
 export interface OfflineGathering {
   id: string
   title: string
+  intro?: string
   cover?: string
+  price: OfflinePrice
   startTime: string
-  station?: { name: string }
+  endTime: string
+  location?: string
+  station?: StationBrief
+  /** Seats that are taken. */
+  _count?: { registrations?: number }
+}
+
+export interface OfflineCourse extends OfflineGathering {
+  stationId: string
+  maxStudents: number
+  teacherId?: string
+  teacher?: StationTeacher
+  /** "DRAFT", "CANCELLED", or any other for a published one. */
+  status: string
+  auditStatus: 'PENDING' | 'APPROVED' | 'REJECTED'
+  auditReason?: string
+  /** The classmates' circle, once the owner has opened one. */
+  circleId?: string
+}
+
+export type RegistrationStatus = 'REGISTERED' | 'SIGNED_IN' | 'CANCELLED'
+
+export interface OfflineCourseRegistration {
+  id: string
+  courseId: string
+  userId: string
+  status: RegistrationStatus
+  /** What the ticket's picture says; only the server can read it. */
+  qrCode: string | null
+  /** Six digits, for when the picture cannot be scanned. */
+  verifyCode?: string
+  signedAt: string | null
+  createdAt: string
+  /** In the owner's roster. */
+  user?: { nickname?: string }
+  /** In the learner's own list. */
+  course?: OfflineCourse
+}
+
+export interface OfflineCourseReview {
+  id: string
+  rating: number
+  content?: string
+  nickname?: string
+  avatar?: string
+  createdAt: string
+}
+
+export interface OfflineEventRegistration {
+  status: RegistrationStatus
+  qrCode?: string
+}
+
+export interface OfflineEvent extends OfflineGathering {
+  status: 'DRAFT' | 'PUBLISHED' | 'CANCELLED' | 'FINISHED'
+  /** 0 is no limit. */
+  maxAttendees: number
+  myRegistration?: OfflineEventRegistration
 }
 
 export interface OfflineProduct {
   id: string
   name: string
-  station?: { name: string }
+  price: OfflinePrice
+  stock: number
+  /** "ACTIVE" while it is on sale. */
+  status: string
+  isPlatform?: boolean
+  station?: StationBrief
+}
+
+export interface TeacherBooking {
+  id: string
+  teacherId: string
+  /** 2025-03-05 */
+  bookingDate: string
+  remark?: string
+  courseId?: string
+  status: 'PENDING' | 'CONFIRMED' | 'CANCELLED'
+}
+
+export type StationDetail = OfflineStation & { courses: OfflineCourse[]; products: OfflineProduct[] }
+
+export interface StationHome {
+  station: Pick<OfflineStation, 'brandStory' | 'photos'>
+  rating: { avg: number; count: number } | null
 }
 
 export interface StationPage {

@@ -46,10 +46,7 @@ export function useSameCityFeed() {
   }
 
   const directory = useLoad(async () => {
-    const listed = await offlineApi.discoverCities()
-    const names = [
-      ...new Set(listed.filter((name): name is string => typeof name === 'string' && name !== '')),
-    ]
+    const names = await offlineApi.discoverCities()
     const wanted = city.value || readStorage(cityKey, '')
     city.value = names.includes(wanted) ? wanted : ''
     await loadCity()

@@ -1,0 +1,31 @@
+import { addPersonalData, ownRecords } from '@server/base/personalData'
+import { keep } from '@server/base/records'
+import { comingFirst, describeGathering, type Gathering, isHeld, type Seat } from './gathering'
+import { makeFirstEventSeats, makeFirstEvents } from './seeds/events'
+import { isStationOpen } from './stations'
+
+export interface StationEvent extends Gathering {
+  status: 'DRAFT' | 'PUBLISHED' | 'CANCELLED' | 'FINISHED'
+  /** 0 is no limit. */
+  maxAttendees: number
+}
+
+export interface EventSeat extends Seat {
+  eventId: string
+}
+
+export const stationEvents = keep(makeFirstEvents)
+export const eventSeats = keep(makeFirstEventSeats)
+addPersonalData('learning', 'stationEventSeats', ownRecords(eventSeats, ['qrCode']))
+
+export const isEventPublic = ({ status, stationId }: StationEvent) =>
+  status !== 'DRAFT' && isStationOpen(stationId)
+
+/** Of one station or of all, in every state. */
+export const listEvents = (stationId?: string) =>
+  stationEvents.records.filter((event) => !stationId || event.stationId === stationId).sort(comingFirst)
+
+export const listHeldSeats = (eventId: string) =>
+  eventSeats.records.filter((seat) => seat.eventId === eventId && isHeld(seat))
+
+export const describeEvent = (event: StationEvent) => describeGathering(event, listHeldSeats(event.id).length)

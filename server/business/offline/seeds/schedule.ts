@@ -1,0 +1,31 @@
+import { beijingMidnight, toBeijingDate } from '@server/base/beijingTime'
+import type { Gathering } from '../gathering'
+import { isRestDay } from '../restDays'
+import { firstStations, landscape } from './stations'
+
+const hourMs = 3_600_000
+
+export type Planned = Pick<Gathering, 'id' | 'stationId' | 'title' | 'intro' | 'location'> & {
+  /** Days from today, the hour in Beijing, and how many hours it takes. */
+  when: [inDays: number, hour: number, hours: number]
+  price?: number
+}
+
+/** Whatever the day the server starts on. What would fall on the station's day of rest is held the day after. */
+export function schedule({ id, stationId, title, intro, location, when, price = 0 }: Planned): Gathering {
+  const [inDays, hour, hours] = when
+  const planned = beijingMidnight(toBeijingDate()) + (inDays * 24 + hour) * hourMs
+  const { businessHours = [] } = firstStations.find((station) => station.id === stationId)!
+  const start = isRestDay(businessHours, toBeijingDate(planned)) ? planned + 24 * hourMs : planned
+  return {
+    id,
+    stationId,
+    title,
+    intro,
+    location,
+    price,
+    cover: landscape(`gathering${id}`),
+    startTime: new Date(start).toISOString(),
+    endTime: new Date(start + hours * hourMs).toISOString(),
+  }
+}
