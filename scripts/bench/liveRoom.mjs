@@ -28,7 +28,8 @@ const givers = await Promise.all(
 )
 
 let [said, given] = [0, 0]
-const say = () => call('POST', '/live/rooms/6009/comment', { content: `第 ${++said} 泡，香气还在` }, givers[said % 8])
+const say = () =>
+  call('POST', '/live/rooms/6009/comment', { content: `第 ${++said} 泡，香气还在` }, givers[said % 8])
 /** One in twenty-five is grand enough for a combo. */
 function give() {
   const gift = { giftId: ++given % 25 ? 'osmanthus' : 'brush', idempotencyKey: crypto.randomUUID() }
@@ -60,7 +61,9 @@ await browser.send('Performance.enable')
 async function weigh() {
   await browser.send('HeapProfiler.collectGarbage')
   const { metrics } = await browser.send('Performance.getMetrics')
-  const { JSHeapUsedSize, JSEventListeners } = Object.fromEntries(metrics.map(({ name, value }) => [name, value]))
+  const { JSHeapUsedSize, JSEventListeners } = Object.fromEntries(
+    metrics.map(({ name, value }) => [name, value]),
+  )
   const intervals = await page.evaluate(() => window.intervals.size)
   return { megabytes: JSHeapUsedSize / 2 ** 20, listeners: JSEventListeners, intervals }
 }
@@ -86,7 +89,11 @@ await enter()
 await crowd(10)
 const warm = await weigh()
 await tellLongestTask(page, 'a minute of 20 comments and 5 gifts a second', 50, () => crowd(seconds))
-tell('memory that it has added', `${((await weigh()).megabytes - warm.megabytes).toFixed(1)} MB`, 'under 1 MB')
+tell(
+  'memory that it has added',
+  `${((await weigh()).megabytes - warm.megabytes).toFixed(1)} MB`,
+  'under 1 MB',
+)
 
 await leave()
 let calls = 0
@@ -94,5 +101,9 @@ page.on('request', (request) => (calls += Number(/\/live\/|\/films\//.test(reque
 await page.waitForTimeout(21_000)
 const after = await weigh()
 tell('calls for the room after leaving it', String(calls), 'none')
-tell('listeners, intervals that outlive it', `${after.listeners - before.listeners}, ${after.intervals - before.intervals}`, 'none')
+tell(
+  'listeners, intervals that outlive it',
+  `${after.listeners - before.listeners}, ${after.intervals - before.intervals}`,
+  'none',
+)
 await page.context().close()

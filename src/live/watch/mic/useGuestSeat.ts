@@ -54,14 +54,14 @@ export function useGuestSeat(roomId: string, isVisible: Readonly<Ref<boolean>>) 
     Object.assign(state, { micState, micError, micSheetOpen: micState !== 'idle' })
   }
 
-  function reset(): void {
+  function resetGuestMic(): void {
     settle('idle')
     devices.reset()
   }
 
-  function cancel(): void {
-    if (!isIn('idle')) own.leave()
-    reset()
+  function cancelGuestMic(): void {
+    if (!isIn('idle')) own.leaveSeat()
+    resetGuestMic()
   }
 
   /** One step. When it fails while it is still wanted, the guest is told why. */
@@ -88,7 +88,7 @@ export function useGuestSeat(roomId: string, isVisible: Readonly<Ref<boolean>>) 
       if (isWanted()) seatPoll.start({ atOnce: false })
     } catch (error) {
       if (!isWanted()) return
-      own.leave()
+      own.leaveSeat()
       devices.release()
       state.micState = before
       throw error
@@ -137,7 +137,7 @@ export function useGuestSeat(roomId: string, isVisible: Readonly<Ref<boolean>>) 
 
   function declineMicInvite(): void {
     own.decline()
-    reset()
+    resetGuestMic()
   }
 
   function joinAfterPreflight(): void {
@@ -156,7 +156,7 @@ export function useGuestSeat(roomId: string, isVisible: Readonly<Ref<boolean>>) 
   }
 
   function loseSeat(): void {
-    if (isIn('connected')) reset()
+    if (isIn('connected')) resetGuestMic()
     else settle('error', isIn('requesting') ? '主播未接受本次申请' : seatGoneText)
   }
 
@@ -184,8 +184,8 @@ export function useGuestSeat(roomId: string, isVisible: Readonly<Ref<boolean>>) 
   }
 
   watch(isVisible, (isShown) => isShown && isIn('connected') && own.sendReadyPing())
-  useAccountChange(reset)
-  onBeforeUnmount(cancel)
+  useAccountChange(resetGuestMic)
+  onBeforeUnmount(cancelGuestMic)
 
   return {
     state,
@@ -202,8 +202,8 @@ export function useGuestSeat(roomId: string, isVisible: Readonly<Ref<boolean>>) 
     declineMicInvite,
     joinAfterPreflight,
     retryMic,
-    cancel,
-    reset,
+    cancelGuestMic,
+    resetGuestMic,
   }
 }
 

@@ -37,7 +37,7 @@ export function useOwnSeat(roomId: string) {
       forget()
       ignoreFailure(() => micSeatApi.respondInvite(roomId, 'DECLINE'))
     },
-    leave(): void {
+    leaveSeat(): void {
       const userId = getCurrentUserId()
       forget()
       if (userId) ignoreFailure(() => micSeatApi.leave(roomId, userId))

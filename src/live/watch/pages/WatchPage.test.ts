@@ -1,5 +1,5 @@
 import { refuseNext } from '@server/app'
-import { practitionerId, readerId } from '@server/base/accounts'
+import { endSessions, expireAccessTokens, practitionerId, readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { countOnline } from '@server/live/rooms/audience'
 import { listEvents } from '@server/live/rooms/events'
@@ -124,6 +124,24 @@ describe('talking', () => {
     expect(said('同问')).toHaveLength(1)
   })
 
+  test('who must sign in again on the way comes back to the room and to their words', async () => {
+    await enterRoom()
+    const held = holdRoad('POST /live/rooms/6009/comment')
+    await say('这把壶多大')
+    const goOn = await held
+    endSessions(readerId)
+    goOn()
+    await passUntil(() => !screen.queryByLabelText('直播画面'))
+    await press('密码登录', 'tab')
+    await fill('手机号', '13800000001')
+    await fill('登录密码', 'modeng123')
+    screen.getByRole('checkbox').click()
+    await press('登录')
+    await screen.findByText(/茶渣别留在壶里过夜/)
+    await press('说点什么…')
+    expect(await screen.findByRole('textbox')).toHaveProperty('value', '这把壶多大')
+  })
+
   test('a refused comment is back in the field, but never in that of the next room', async () => {
     await enterRoom()
     refuseNext('POST /live/rooms/6009/comment', new Refusal('发言太快'))
@@ -174,6 +192,15 @@ describe('giving', () => {
     await press('心意')
     await press('送出心意')
     await screen.findByText('国学币余额不足')
+  })
+
+  test('coins that were spent elsewhere meanwhile bring the offer to buy more, also with a token to renew', async () => {
+    addCoins(practitionerId, -30)
+    expireAccessTokens()
+    await give()
+    await screen.findByText('余额不足，选择充值档位')
+    await press('取消')
+    expect(getCoins(practitionerId)).toBe(30)
   })
 
   test('a gift that is answered after a swipe is paid, but not shown in the next room', async () => {

@@ -105,7 +105,7 @@ export function useWatching(entry: LivingRoomEntry, sitting: Sitting, onLoaded: 
   watch(isVisible, (isShown) => (isShown ? resume() : suspend()), { flush: 'sync' })
   watch(isEnded, () => {
     playback.close()
-    seat.reset()
+    seat.resetGuestMic()
     leavePresence()
   })
   watch(isVisible, (isShown) => (isShown ? giving.effects.resume() : giving.effects.pause()))
