@@ -1,20 +1,31 @@
 import { fireEvent, screen } from '@testing-library/dom'
-import { vi } from 'vitest'
+import { expect, onTestFinished, vi } from 'vitest'
 import { visit } from './visit'
 
 export const watchPage = '/pkg-live/watch/index'
 
 /** Lets the fake clock run until this holds. */
 export async function passUntil(holds: () => unknown): Promise<void> {
-  for (let passed = 0; !(await holds()); passed += 200) {
-    if (passed > 60_000) throw new Error(`A minute has passed without ${holds}`)
+  async function holdsByNow() {
+    await vi.dynamicImportSettled() // however slow the machine, no time passes while code is fetched
+    if (await holds()) return true
     await vi.advanceTimersByTimeAsync(200)
+    return false
   }
+  await expect.poll(holdsByNow, { interval: 5, timeout: 30_000, message: String(holds) }).toBe(true)
 }
 
-/** Opens the tea master's live, and resolves when it plays and the viewer's rights are known. */
-export async function enterRoom(): Promise<void> {
+/** The tea master's live. What the page says as it closes is waited for: it would sign the next test's person out. */
+export async function openRoom(): Promise<void> {
+  onTestFinished(async () => {
+    for (let round = 0; round < 5; round++) await new Promise((done) => setTimeout(done))
+  })
   await visit(`${watchPage}?id=6009`)
+}
+
+/** Resolves when it plays and the viewer's rights are known. */
+export async function enterRoom(): Promise<void> {
+  await openRoom()
   await screen.findByLabelText('直播画面')
   await screen.findByText(/茶渣别留在壶里过夜/)
 }

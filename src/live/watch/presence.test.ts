@@ -7,17 +7,21 @@ let calls: { name: string; at: number; answer(): void; fail(): void }[]
 beforeEach(() => {
   vi.useFakeTimers({ now: 0 })
   vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.spyOn(Math, 'random').mockReturnValue(0.5) // no failure is drawn for the analytics
   calls = []
   vi.spyOn(globalThis, 'fetch').mockImplementation(
     (address) =>
       new Promise((resolve) => {
         const send = (code: number) => () => resolve(Response.json({ code, data: { onlineCount: 7 } }))
         const name = String(address).split('/').at(-1) ?? ''
-        if (name !== 'batch') calls.push({ name, at: Date.now() / 1000, answer: send(200), fail: send(500) })
+        calls.push({ name, at: Date.now() / 1000, answer: send(200), fail: send(500) })
       }),
   )
 })
-afterEach(() => vi.useRealTimers())
+afterEach(async () => {
+  await settle() // the last leaving belongs to this test
+  vi.useRealTimers()
+})
 
 function enter(session = createPresenceSession()) {
   const scope = effectScope()
@@ -31,11 +35,10 @@ const settle = () => vi.advanceTimersByTimeAsync(0)
 
 test('failures are tried again ever more slowly, and a success begins anew', async () => {
   const { close } = enter()
-  for (const outcome of 'xxxxxx.x.') {
-    const count = calls.length
+  for (const [index, outcome] of [...'xxxxxx.x.'].entries()) {
     await settle()
-    while (calls.length === count) await vi.advanceTimersByTimeAsync(1000)
-    calls[count][outcome === 'x' ? 'fail' : 'answer']()
+    if (index) await vi.advanceTimersToNextTimerAsync()
+    calls[index][outcome === 'x' ? 'fail' : 'answer']()
   }
   expect(calls.slice(1).map(({ at }, index) => at - calls[index].at)).toEqual([1, 2, 4, 8, 16, 20, 20, 1])
   close()

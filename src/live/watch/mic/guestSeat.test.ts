@@ -29,8 +29,8 @@ const seat = (userId = practitionerId) => findSeat(room(), userId)
 const see = (text: string) => passUntil(() => screen.queryByText(text))
 const shut = { roomId: '', isMicrophoneOpen: false, previewViewId: '' }
 
-async function openSheet(userId = practitionerId) {
-  signIn(userId)
+async function openSheet() {
+  signIn(practitionerId)
   await enterRoom()
   await press('连麦')
 }
@@ -143,13 +143,12 @@ test('a refused microphone is told, and gives the seat back', async () => {
 })
 
 test('who has applied before a reload waits on, and hears of a no', async () => {
-  await openSheet(readerId)
+  signIn(readerId)
+  await enterRoom()
+  await see('连麦 1')
+  await press('连麦')
   await press('申请语音连麦')
   await see('等待主播同意')
-  await passUntil(() => {
-    screen.queryByRole('button', { name: '重新申请' })?.click()
-    return screen.queryByText('连麦 1') && screen.queryByText('等待主播同意')
-  })
   manageSeat(room(), readerId, 'REJECT')
   await see('主播未接受本次申请')
 })

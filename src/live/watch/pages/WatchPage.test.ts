@@ -14,8 +14,7 @@ import { appHidden, appShown } from '@/platform/appVisibility'
 import { cutRoad, holdRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
-import { visit } from '@/testing/visit'
-import { enterRoom, passUntil, swipe, watchPage } from '@/testing/watchLive'
+import { enterRoom, openRoom, passUntil, swipe, watchPage } from '@/testing/watchLive'
 import { readReturnRoute } from './leaveWatchPage'
 
 beforeEach(() => void vi.useFakeTimers({ shouldAdvanceTime: true }))
@@ -76,7 +75,7 @@ describe('the room', () => {
 
   test('a load that falls into a hide is done again when the page is shown', async () => {
     const held = holdRoad('GET /live/rooms/6009/play-url')
-    await visit(`${watchPage}?id=6009`)
+    await openRoom()
     const goOn = await held
     appHidden.emit()
     goOn()
@@ -105,7 +104,7 @@ describe('talking', () => {
 
   test('a viewer whose rights were not answered gets them later', async () => {
     refuseNext('GET /live/rooms/6009/watch-context', new Refusal('服务繁忙', 500, 500))
-    await visit(`${watchPage}?id=6009`)
+    await openRoom()
     await passUntil(() => screen.queryByText(/茶渣别留在壶里过夜/))
     await press(/^点赞/)
     await expect.poll(() => listEvents(room(), 'like')).toHaveLength(1)
@@ -157,7 +156,7 @@ describe('talking', () => {
     refuseNext('POST /live/rooms/6009/comment', new Refusal('还是太快'))
     goOn()
     await screen.findByText('还是太快')
-    expect(screen.queryByRole('textbox')).toBeNull()
+    await passUntil(() => !screen.queryByRole('textbox'))
   })
 })
 
