@@ -24,6 +24,8 @@ export interface Order {
   /** Where it is sent; digital things have none. */
   shippingInfo?: ShippingAddress
   parcel?: { company: string; logisticsNo: string }
+  /** A card that the shop puts into the parcel. */
+  giftCardMeta?: { fromName: string; blessing: string; qrRef: string }
   /** Given back of what joining a circle cost. */
   circleRefundAmount?: number
   /** The sale whose price it has. */

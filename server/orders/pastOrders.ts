@@ -4,7 +4,7 @@ import { products } from '@server/catalogue/products'
 import { shippingAddresses } from './addresses'
 import type { Order } from './order'
 
-type PastOrder = Pick<Order, 'targetId' | 'status'> & Partial<Order> & { days: number; isKeptBack?: boolean }
+export type PastOrder = Pick<Order, 'targetId' | 'status'> & Partial<Order> & { days: number; isKeptBack?: boolean }
 
 /** What the reader has ordered, and how many days ago: an order for each state, then those with a story. */
 const pastOrders: PastOrder[] = [
@@ -45,7 +45,7 @@ export const pastOrderId = (productId: string) =>
 
 const parcelStates = ['SHIPPED', 'COMPLETED', 'REFUNDED']
 
-function makePastOrder({ days, isKeptBack, ...given }: PastOrder, index: number): Order {
+export function makePastOrder({ days, isKeptBack, ...given }: PastOrder, index: number): Order {
   const product = products.records.find(({ id }) => id === given.targetId)
   const sku = product?.skus[0]
   const amount = given.amount ?? sku?.price ?? product?.price ?? 0

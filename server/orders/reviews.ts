@@ -1,6 +1,6 @@
 import { findAccount, needUser, practitionerId, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { guHuaizhi, luZhibai, suMing, wuLi, zhouWanqing } from '@server/base/authors'
+import { banshan, guHuaizhi, luZhibai, suMing, wuLi, zhouWanqing } from '@server/base/authors'
 import { cutPage } from '@server/base/cutPage'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWhole } from '@server/base/readBody'
@@ -42,6 +42,10 @@ const rows: Row[] = [
   ['5006', luZhibai.id, 5, 4, '天头留得宽，批了三个月，书已经是自己的了。'],
   ['5006', zhouWanqing.id, 4, 48, '字大，老人家看着不累。若有书签带更好。', '第三次印刷已加丝带，谢谢提醒。'],
   ['5013', suMing.id, 5, 11, '桂皮香收得住，第五泡转兰，火功是懂岩茶的人做的。'],
+  ['5023', banshan.id, 5, 1.4, '朱砂调得细，不沉底。描红本的字口清楚，晨起抄一页刚好两刻钟。'],
+  ['5024', luZhibai.id, 2, 2.6, '三方里有一方藏着砂钉，刻到第二个字就崩了刀。挑石头还得再仔细些。'],
+  ['5023', suMing.id, 3, 17, '东西不差，只是碟子太浅，朱墨干得快。', '已把碟子换成带盖的，给您补寄一只。'],
+  ['5024', guHuaizhi.id, 5, 26, '代刻的是汉印一路，刀口干净，边款也没有敷衍。', '刻印的是铺里的老师傅，您的话一定带到。'],
 ]
 
 /** Who adds a picture to what they write. */

@@ -17,7 +17,15 @@ import { findReturnAddress } from './returnAddresses'
 // Each step of an after-sale is one function here, whoever takes it: the buyer, a merchant, or the stand-in for a shop
 // that nobody is running. A step refuses a case that does not wait for it; who may take it is the caller's to check.
 
-export const afterSales = keep(seedAfterSales)
+const seeds = [seedAfterSales]
+
+export const afterSales = keep(() => seeds.flatMap((seed) => seed()))
+
+/** What was asked about sown orders before the server started. */
+export function sowAfterSales(seed: () => AfterSale[]): void {
+  seeds.push(seed)
+  afterSales.records.push(...seed().filter(({ id }) => !afterSales.records.some((known) => known.id === id)))
+}
 
 export const orderOf = ({ orderId }: AfterSale): Order => orders.records.find(({ id }) => id === orderId)!
 

@@ -1,0 +1,47 @@
+import { describePerson } from '@server/base/accounts'
+import { toBeijingTime } from '@server/base/beijingTime'
+import { newestFirst } from '@server/base/records'
+import type { ShippingAddress } from '@server/orders/addresses'
+import type { Order } from '@server/orders/order'
+import { findShopOf, orders } from '@server/orders/orders'
+import type { MerchantOrder } from '@/business/merchant/orders/order'
+import { maskPhone, toCents } from '@/core/format'
+import { isPaidStatus } from '@/orders/serverOrder'
+import './pastTrade'
+
+/** The newest first. */
+export const listShopOrders = (shopId: string) =>
+  orders.records.filter((order) => findShopOf(order) === shopId).sort(newestFirst)
+
+/** Paid for, and not refunded. */
+export const isSale = ({ status }: Order) => isPaidStatus(status)
+
+/** Yuan, exact to the cent. */
+export const sumPaid = (list: Order[]) => list.reduce((cents, order) => cents + toCents(order.payAmount), 0) / 100
+
+const maskReceiver = ({ name, phone, province, city, district, detail }: ShippingAddress) => ({
+  name: `${[...name][0]}**`,
+  phone: maskPhone(phone),
+  province,
+  city,
+  district,
+  detail: `${detail.slice(0, 3)}****`,
+})
+
+export const describeShopOrder = (order: Order): MerchantOrder => ({
+  id: order.id,
+  status: order.status,
+  amount: order.payAmount,
+  payAmount: order.payAmount,
+  quantity: order.quantity,
+  productImage: order.cover,
+  productTitle: order.title,
+  skuName: order.sku?.skuName,
+  buyerNickname: describePerson(order.userId).nickname,
+  shippingInfo: order.shippingInfo && maskReceiver(order.shippingInfo),
+  giftCardMeta: order.giftCardMeta,
+  payMethod: order.payMethod === 'HUIFU' ? 'ALIPAY' : order.payMethod,
+  createdAt: toBeijingTime(order.createdAt),
+  paidAt: toBeijingTime(order.paidAt),
+  shippedAt: toBeijingTime(order.shippedAt),
+})

@@ -1,0 +1,6 @@
+import { asMerchant } from '@/business/merchant/office/examples'
+import { type PageTable, page } from '@/core/navigation/pageTable'
+
+export const pages: PageTable = {
+  'pkg-merchant/dashboard/index': page(() => import('./pages/DashboardPage.vue'), asMerchant),
+}

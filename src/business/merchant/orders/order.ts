@@ -1,0 +1,53 @@
+import type { Standing } from '@/business/merchant/office/shop'
+
+/** An order as its shop sees it: one product, and a receiver whom the server has masked. */
+export interface MerchantOrder {
+  id: string
+  status: string
+  /** Yuan. */
+  amount?: number
+  payAmount?: number
+  /** One, unless the server says otherwise. */
+  quantity?: number
+  productImage?: string
+  productTitle?: string
+  skuName?: string
+  buyerNickname?: string
+  shippingInfo?: Partial<Record<'name' | 'phone' | 'province' | 'city' | 'district' | 'detail', string>>
+  giftCardMeta?: { fromName?: string; blessing?: string; qrRef?: string }
+  payMethod?: string
+  createdAt: string
+  paidAt?: string
+  shippedAt?: string
+}
+
+export const merchantOrderStatuses: Record<string, Standing> = {
+  PENDING: { label: '待付款', tone: 'warning' },
+  PAID: { label: '待发货', tone: 'warning' },
+  SHIPPED: { label: '已发货', tone: 'info' },
+  COMPLETED: { label: '已完成' },
+  REFUNDED: { label: '已退款' },
+  CANCELLED: { label: '已取消' },
+}
+
+/** Where an order is looked back on, a shipped one is "on its way". */
+export const orderProgressLabels: Partial<Record<string, string>> = {
+  ...Object.fromEntries(Object.entries(merchantOrderStatuses).map(([status, { label }]) => [status, label])),
+  SHIPPED: '运输中',
+}
+
+export const orderStatusDescriptions: Partial<Record<string, string>> = {
+  PENDING: '等待买家付款',
+  PAID: '买家已付款，请在 48 小时内发货',
+  SHIPPED: '商品已发出，等待买家确认收货',
+  COMPLETED: '交易已完成',
+  REFUNDED: '退款已完成，本订单交易已关闭',
+  CANCELLED: '订单已取消',
+}
+
+export const merchantPayMethodLabels: Partial<Record<string, string>> = {
+  WECHAT: '微信支付',
+  ALIPAY: '支付宝',
+  BALANCE: '余额支付',
+  COIN: '虚拟币',
+}
