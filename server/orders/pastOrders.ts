@@ -4,7 +4,8 @@ import { products } from '@server/catalogue/products'
 import { shippingAddresses } from './addresses'
 import type { Order } from './order'
 
-export type PastOrder = Pick<Order, 'targetId' | 'status'> & Partial<Order> & { days: number; isKeptBack?: boolean }
+export type PastOrder = Pick<Order, 'targetId' | 'status'> &
+  Partial<Order> & { days: number; isKeptBack?: boolean }
 
 /** What the reader has ordered, and how many days ago: an order for each state, then those with a story. */
 const pastOrders: PastOrder[] = [

@@ -13,7 +13,10 @@ import { listCardActions, listDetailActions, listGoodsActions } from './orderAct
 
 vi.mock('@/platform/dialogs', async (load) => ({ ...(await load<object>()), confirm: async () => true }))
 
-beforeEach(() => signIn())
+beforeEach(() => {
+  signIn()
+  orders.records = orders.records.filter(({ userId }) => userId === readerId)
+})
 
 const joined = { type: 'CIRCLE_JOIN', status: 'REFUNDED', payAmount: 100 }
 

@@ -4,7 +4,12 @@ import { toBeijingTime } from '@server/base/beijingTime'
 import { readText } from '@server/base/readBody'
 import { answerPage } from '@server/business/merchant/office/answerPage'
 import { needShop } from '@server/business/merchant/office/shops'
-import { describeShopOrder, isSale, listShopOrders, sumPaid } from '@server/business/merchant/orders/shopOrders'
+import {
+  describeShopOrder,
+  isSale,
+  listShopOrders,
+  sumPaid,
+} from '@server/business/merchant/orders/shopOrders'
 import type { Order } from '@server/orders/order'
 import { type Context, Hono } from 'hono'
 import type { MerchantCustomer } from '@/business/merchant/customers/customer'

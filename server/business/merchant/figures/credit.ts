@@ -24,7 +24,9 @@ function assess(shop: Shop, until: number) {
   const all = listShopOrders(shop.id)
   const paid = all.filter(({ paidAt }) => falls(paidAt)).length
   const shipped = all.filter(({ shippedAt }) => falls(shippedAt))
-  const inTime = shipped.filter(({ paidAt = '', shippedAt = '' }) => Date.parse(shippedAt) - Date.parse(paidAt) <= 2 * day)
+  const inTime = shipped.filter(
+    ({ paidAt = '', shippedAt = '' }) => Date.parse(shippedAt) - Date.parse(paidAt) <= 2 * day,
+  )
   const refunds = all.filter(({ refundedAt }) => falls(refundedAt)).length
   const disputes = listAfterSalesOf(shop.id).filter((sale) => isDispute(sale) && falls(sale.createdAt)).length
   const stars = averageRating(listShopReviews(shop.id).filter(({ createdAt }) => falls(createdAt)))
@@ -50,8 +52,18 @@ export function assessCredit(shop: Shop): MerchantCredit {
       const { factors, score: newScore } = assess(shop, until)
       const oldScore = isAssessed(until - week) ? assess(shop, until - week).score : neutralScore
       const weekKey = toBeijingDate(until - week)
-      return { id: weekKey, createdAt: toBeijingTime(until), oldScore, newScore, factors: { weekKey, factors } }
+      return {
+        id: weekKey,
+        createdAt: toBeijingTime(until),
+        oldScore,
+        newScore,
+        factors: { weekKey, factors },
+      }
     })
   const creditScore = logs[0]?.newScore ?? neutralScore
-  return { creditScore, creditGrade: 'ABCD'[[90, 75, 60, 0].findIndex((least) => creditScore >= least)], logs }
+  return {
+    creditScore,
+    creditGrade: 'ABCD'[[90, 75, 60, 0].findIndex((least) => creditScore >= least)],
+    logs,
+  }
 }

@@ -31,10 +31,15 @@ export function summarizeShop(shopId: string): MerchantDashboardSummary {
 export function measureDays(shopId: string, days: number): MerchantMetrics {
   const dates = Array.from({ length: days }, (_, index) => toBeijingDate(daysAgo(days - 1 - index)))
   const isRecent = ({ createdAt }: { createdAt: string }) => toBeijingDate(createdAt) >= dates[0]
-  const ordered = listShopOrders(shopId).filter(isRecent).map(({ createdAt }) => toBeijingDate(createdAt))
+  const ordered = listShopOrders(shopId)
+    .filter(isRecent)
+    .map(({ createdAt }) => toBeijingDate(createdAt))
   return {
     items: dates.map((date) => ({ date, ordersCount: ordered.filter((one) => one === date).length })),
-    summary: { ordersCount: ordered.length, avgRating: averageRating(listShopReviews(shopId).filter(isRecent)) },
+    summary: {
+      ordersCount: ordered.length,
+      avgRating: averageRating(listShopReviews(shopId).filter(isRecent)),
+    },
   }
 }
 

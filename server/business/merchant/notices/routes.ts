@@ -11,7 +11,8 @@ shopNotices.sow(() => [
     id: 'N2604',
     type: 'activity',
     title: '「案头清供」专场开始选品',
-    content: '笔墨纸砚、香器茶具均可入选。编辑将从近 30 天评分 4.5 以上、库存充足的在售商品中挑选，无需报名。',
+    content:
+      '笔墨纸砚、香器茶具均可入选。编辑将从近 30 天评分 4.5 以上、库存充足的在售商品中挑选，无需报名。',
     createdAt: daysAgo(0.8),
   },
   {
@@ -26,7 +27,8 @@ shopNotices.sow(() => [
     id: 'N2602',
     type: 'important',
     title: '易碎品请加固包装',
-    content: '近来砚台、茶盏、线香的运输破损增多。请内衬缓冲、外加硬盒；破损退货计入店铺信用的「退款退货」一项。',
+    content:
+      '近来砚台、茶盏、线香的运输破损增多。请内衬缓冲、外加硬盒；破损退货计入店铺信用的「退款退货」一项。',
     createdAt: daysAgo(9.2),
   },
   {
@@ -34,7 +36,8 @@ shopNotices.sow(() => [
     type: 'system',
     category: '结算',
     title: '结算单按半月生成',
-    content: '每月 1 日、16 日生成上一周期的结算单，第四天打款。已结算订单如发生退款，从退款当期的结算单中扣除。',
+    content:
+      '每月 1 日、16 日生成上一周期的结算单，第四天打款。已结算订单如发生退款，从退款当期的结算单中扣除。',
     createdAt: daysAgo(24.5),
   },
 ])
@@ -47,6 +50,10 @@ routes.get('/merchant-backend/notices', (c) => {
   const notices = shopNotices.records
     .filter(({ shopId = shop.id }) => shopId === shop.id)
     .sort(newestFirst)
-    .map(({ shopId, createdAt, ...notice }) => ({ ...notice, time: toBeijingTime(createdAt), read: createdAt < daysAgo(3) }))
+    .map(({ shopId, createdAt, ...notice }) => ({
+      ...notice,
+      time: toBeijingTime(createdAt),
+      read: createdAt < daysAgo(3),
+    }))
   return c.json(success(notices))
 })

@@ -23,7 +23,11 @@ function readParcel(order: Order, sent: Record<string, unknown>) {
   const company = readWords(sent.company, '快递公司', 50)
   const logisticsNo = readText(sent.trackingNo)
   if (!/^[a-z\d-]{6,32}$/i.test(logisticsNo)) throw new Refusal('运单号应为 6 至 32 位字母或数字')
-  if (orders.records.some(({ userId, parcel }) => userId !== order.userId && parcel?.logisticsNo === logisticsNo))
+  if (
+    orders.records.some(
+      ({ userId, parcel }) => userId !== order.userId && parcel?.logisticsNo === logisticsNo,
+    )
+  )
     throw new Refusal('该运单号已用于其他买家的订单')
   return { company, logisticsNo }
 }
@@ -32,7 +36,12 @@ function readParcel(order: Order, sent: Record<string, unknown>) {
 function ship(seat: Seat, orderId: string, sent: Record<string, unknown>): void {
   const order = needOrder(seat, orderId)
   const { company, logisticsNo } = readParcel(order, sent)
-  if (order.status === 'SHIPPED' && order.parcel?.company === company && order.parcel.logisticsNo === logisticsNo) return
+  if (
+    order.status === 'SHIPPED' &&
+    order.parcel?.company === company &&
+    order.parcel.logisticsNo === logisticsNo
+  )
+    return
   shipOrder(order, { company, logisticsNo })
   noteAudit(seat, '订单发货', `${order.title} · ${logisticsNo}`)
   notify(order.userId, {
@@ -87,7 +96,9 @@ routes.post('/merchant-backend/orders/batch-ship', async (c) => {
 routes.get('/merchant-backend/orders/:id/shipment', (c) => {
   const order = needOrder(needShop(c), c.req.param('id'))
   const { parcel } = order
-  const tracks = parcel ? followParcel(order).map((step) => ({ ...step, time: toBeijingTime(step.time) })) : []
+  const tracks = parcel
+    ? followParcel(order).map((step) => ({ ...step, time: toBeijingTime(step.time) }))
+    : []
   const logistics = parcel ? { company: parcel.company, trackingNo: parcel.logisticsNo } : null
   return c.json(success({ logistics, track: { state: tracks[0]?.state, tracks } }))
 })

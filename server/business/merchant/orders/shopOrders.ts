@@ -17,7 +17,8 @@ export const listShopOrders = (shopId: string) =>
 export const isSale = ({ status }: Order) => isPaidStatus(status)
 
 /** Yuan, exact to the cent. */
-export const sumPaid = (list: Order[]) => list.reduce((cents, order) => cents + toCents(order.payAmount), 0) / 100
+export const sumPaid = (list: Order[]) =>
+  list.reduce((cents, order) => cents + toCents(order.payAmount), 0) / 100
 
 const maskReceiver = ({ name, phone, province, city, district, detail }: ShippingAddress) => ({
   name: `${[...name][0]}**`,

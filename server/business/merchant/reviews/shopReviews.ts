@@ -4,7 +4,9 @@ import { findStock } from '@server/orders/stock'
 
 /** The newest first. */
 export const listShopReviews = (shopId: string) =>
-  reviews.records.filter(({ productId }) => findStock(productId, '').product?.merchantId === shopId).sort(newestFirst)
+  reviews.records
+    .filter(({ productId }) => findStock(productId, '').product?.merchantId === shopId)
+    .sort(newestFirst)
 
 /** Null without a review. */
 export const averageRating = (list: { rating: number }[]) =>

@@ -37,7 +37,8 @@ const approveLabels: Partial<Record<string, string>> = {
   exchange: '同意换货',
 }
 
-export const nameApproval = (sale: MerchantAfterSale) => approveLabels[normalizeAfterSaleType(sale)] ?? '同意申请'
+export const nameApproval = (sale: MerchantAfterSale) =>
+  approveLabels[normalizeAfterSaleType(sale)] ?? '同意申请'
 
 export const afterSaleTypeLabels: Partial<Record<string, string>> = {
   refund_only: '仅退款',
@@ -51,7 +52,8 @@ export const afterSaleTypeLabels: Partial<Record<string, string>> = {
 
 /** Where the goods go, how they travel and how they were found, in one line. */
 export function summarizeAfterSaleLogistics(logistics?: string): string {
-  const { legacyText, returnAddress, company, logisticsNo, inspection, remark } = parseAfterSaleLogistics(logistics)
+  const { legacyText, returnAddress, company, logisticsNo, inspection, remark } =
+    parseAfterSaleLogistics(logistics)
   const pieces = [
     legacyText,
     returnAddress && `退货地址：${returnAddress}`,

@@ -3,6 +3,8 @@ import { path } from '@/core/server/path'
 import { getJson } from '@/core/server/requestClient'
 import type { MerchantCustomer, MerchantCustomerProfile } from './customer'
 
-export const listMerchantCustomers = (filter: Paging & { keyword?: string } = {}) => listOfShop<MerchantCustomer>('customers', filter)
+export const listMerchantCustomers = (filter: Paging & { keyword?: string } = {}) =>
+  listOfShop<MerchantCustomer>('customers', filter)
 
-export const getMerchantCustomerProfile = (id: string) => getJson<MerchantCustomerProfile>(path`/merchant-backend/customers/${id}`)
+export const getMerchantCustomerProfile = (id: string) =>
+  getJson<MerchantCustomerProfile>(path`/merchant-backend/customers/${id}`)

@@ -10,7 +10,8 @@ export interface MerchantMetrics {
 const day = 86_400_000
 
 /** Beijing's date so many days from now, wherever the device is. */
-export const shanghaiDate = (days: number) => new Date(Date.now() + days * day + day / 3).toISOString().slice(0, 10)
+export const shanghaiDate = (days: number) =>
+  new Date(Date.now() + days * day + day / 3).toISOString().slice(0, 10)
 
 const nextShanghaiDate = (date: string) => new Date(Date.parse(date) + day).toISOString().slice(0, 10)
 

@@ -45,18 +45,30 @@ export const readArticles = ({ publishedArticles, totalViews, totalLikes }: Merc
 })
 
 export function suggestContentSteps({ draftProducts, publishedArticles }: MerchantContentStats): NextStep[] {
-  const drafts = { title: `完善 ${draftProducts} 件待上架商品`, text: '补齐主图、卖点、库存和服务承诺，让内容推荐有可靠承接。', link: '/merchant/products' }
+  const drafts = {
+    title: `完善 ${draftProducts} 件待上架商品`,
+    text: '补齐主图、卖点、库存和服务承诺，让内容推荐有可靠承接。',
+    link: '/merchant/products',
+  }
   const writing = publishedArticles
     ? { title: '复盘文章阅读与互动', text: '围绕高阅读主题继续创作，并在适合的位置自然关联商品。' }
     : { title: '进入圈子发布第一篇专业文章', text: '围绕真实问题输出有首图、有观点、有解决路径的内容。' }
   return [
     ...(draftProducts ? [drafts] : []),
     { ...writing, link: '/pages/circles/index' },
-    { title: '查看经营分析', text: '把内容资产与订单、履约、口碑放在同一张经营图里判断。', link: '/merchant/analytics' },
+    {
+      title: '查看经营分析',
+      text: '把内容资产与订单、履约、口碑放在同一张经营图里判断。',
+      link: '/merchant/analytics',
+    },
   ]
 }
 
-export function adviseOnAssets({ publishedProducts, draftProducts, publishedArticles }: MerchantContentStats): string {
+export function adviseOnAssets({
+  publishedProducts,
+  draftProducts,
+  publishedArticles,
+}: MerchantContentStats): string {
   if (!publishedProducts) return '先完善并上架核心商品，再用文章、短视频或直播解释真实使用场景。'
   if (draftProducts > publishedProducts) return '草稿多于在售商品，建议优先补齐素材与卖点后分批上架。'
   if (publishedArticles) return '内容与商品已经形成基础组合，下一步关注高浏览、低成交内容的承接路径。'

@@ -13,13 +13,16 @@ export function localMidnight(daysAgo: number): Date {
 export const formatCompactMoney = (amount: Amount) =>
   toAmount(amount) < 10_000 ? formatGroupedYuan(amount) : `${roundToCents(toAmount(amount) / 10_000)}万`
 
-const sumOf = (orders: MerchantOrder[]) => orders.reduce((sum, order) => sum + toAmount(order.payAmount ?? order.amount), 0)
+const sumOf = (orders: MerchantOrder[]) =>
+  orders.reduce((sum, order) => sum + toAmount(order.payAmount ?? order.amount), 0)
 
 /** The last seven days. A day without a sale keeps a stub, and a small sale can still be seen. */
 function drawSalesTrend(sales: MerchantOrder[]) {
   const days = [6, 5, 4, 3, 2, 1, 0].map((daysAgo) => {
     const date = localMidnight(daysAgo)
-    const value = sumOf(sales.filter(({ paidAt, createdAt }) => toDatePart(paidAt || createdAt) === formatDate(date)))
+    const value = sumOf(
+      sales.filter(({ paidAt, createdAt }) => toDatePart(paidAt || createdAt) === formatDate(date)),
+    )
     return { label: daysAgo ? `${date.getMonth() + 1}/${date.getDate()}` : '今天', value }
   })
   const scale = Math.max(...days.map(({ value }) => value), 1)
@@ -31,7 +34,13 @@ function drawSalesTrend(sales: MerchantOrder[]) {
   }))
 }
 
-const rowTones = { PAID: 'warning', SHIPPED: 'info', COMPLETED: 'success', REFUNDED: 'danger', CANCELLED: undefined }
+const rowTones = {
+  PAID: 'warning',
+  SHIPPED: 'info',
+  COMPLETED: 'success',
+  REFUNDED: 'danger',
+  CANCELLED: undefined,
+}
 
 export function readSample(orders: MerchantOrder[]) {
   const sales = orders.filter(({ status }) => isPaidStatus(status))
@@ -44,7 +53,12 @@ export function readSample(orders: MerchantOrder[]) {
     bars: drawSalesTrend(sales),
     rows: Object.entries(rowTones).map(([status, tone]) => {
       const count = countOf(status)
-      return { label: orderProgressLabels[status], tone, count, width: count && Math.max(3, Math.round((count / orders.length) * 100)) }
+      return {
+        label: orderProgressLabels[status],
+        tone,
+        count,
+        width: count && Math.max(3, Math.round((count / orders.length) * 100)),
+      }
     }),
   }
 }
@@ -64,9 +78,21 @@ export function describeStanding(sales: number, { unshipped, pendingReviews }: B
 
 export function suggestSteps({ unshipped, pendingReviews, draftProducts }: Backlog): NextStep[] {
   const steps: (NextStep | 0)[] = [
-    unshipped && { title: `处理 ${unshipped} 笔待发货订单`, text: '先守住履约体验，再谈增长。', link: '/merchant/batch-ship' },
-    pendingReviews && { title: `回复 ${pendingReviews} 条买家评价`, text: '具体回应比统一话术更能建立信任。', link: '/merchant/reviews' },
-    draftProducts && { title: `整理 ${draftProducts} 个商品草稿`, text: '补齐主图、简介、规格和库存后再发布。', link: '/merchant/products' },
+    unshipped && {
+      title: `处理 ${unshipped} 笔待发货订单`,
+      text: '先守住履约体验，再谈增长。',
+      link: '/merchant/batch-ship',
+    },
+    pendingReviews && {
+      title: `回复 ${pendingReviews} 条买家评价`,
+      text: '具体回应比统一话术更能建立信任。',
+      link: '/merchant/reviews',
+    },
+    draftProducts && {
+      title: `整理 ${draftProducts} 个商品草稿`,
+      text: '补齐主图、简介、规格和库存后再发布。',
+      link: '/merchant/products',
+    },
     { title: '核对本期结算账单', text: '确认成交、服务费和实际到账金额一致。', link: '/merchant/revenue' },
     { title: '检查库存预警与采购计划', text: '避免活动或内容曝光后出现缺货。', link: '/merchant/inventory' },
   ]

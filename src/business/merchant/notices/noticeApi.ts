@@ -12,4 +12,5 @@ export interface MerchantNotice {
   read?: boolean
 }
 
-export const getMerchantNotices = async () => toList(await getJson<MerchantNotice[] | null>('/merchant-backend/notices'))
+export const getMerchantNotices = async () =>
+  toList(await getJson<MerchantNotice[] | null>('/merchant-backend/notices'))

@@ -16,9 +16,11 @@ export const listMerchantOrders = (filter: OrderFilter = {}) => listOfShop<Merch
 
 export const getMerchantOrder = (id: string) => getJson<MerchantOrder>(path`/merchant-backend/orders/${id}`)
 
-export const getShipment = (id: string) => getJson<MerchantShipment>(path`/merchant-backend/orders/${id}/shipment`)
+export const getShipment = (id: string) =>
+  getJson<MerchantShipment>(path`/merchant-backend/orders/${id}/shipment`)
 
-export const shipOrder = (id: string, waybill: Waybill) => putJson(path`/merchant-backend/orders/${id}/ship`, waybill)
+export const shipOrder = (id: string, waybill: Waybill) =>
+  putJson(path`/merchant-backend/orders/${id}/ship`, waybill)
 
 export const correctWaybill = (id: string, waybill: Waybill) =>
   putJson(path`/merchant-backend/orders/${id}/shipment`, waybill)

@@ -8,7 +8,9 @@ export const orderListTabs = [
 ]
 
 /** What the page that has opened the list has narrowed it to. */
-export type Narrowing = Partial<Record<'startDate' | 'endDate' | 'scope' | 'customerId' | 'customerName', string>>
+export type Narrowing = Partial<
+  Record<'startDate' | 'endDate' | 'scope' | 'customerId' | 'customerName', string>
+>
 
 export function nameOrderList({ scope, startDate, customerId, customerName }: Narrowing): string {
   if (scope === 'today') return '今日订单'

@@ -6,7 +6,11 @@ export interface Waybill {
 export interface MerchantShipment {
   logistics: (Partial<Waybill> & { status?: string }) | null
   /** The first of the tracks is where the parcel is now. */
-  track?: { state?: number | string; message?: string; tracks?: { time?: string; status?: string; location?: string }[] }
+  track?: {
+    state?: number | string
+    message?: string
+    tracks?: { time?: string; status?: string; location?: string }[]
+  }
 }
 
 export interface BatchShipResult {
@@ -15,7 +19,16 @@ export interface BatchShipResult {
   failedCount: number
 }
 
-export const courierCompanies = ['顺丰速运', '韵达快递', '中通快递', '圆通速递', '申通快递', '京东物流', 'EMS', '德邦物流']
+export const courierCompanies = [
+  '顺丰速运',
+  '韵达快递',
+  '中通快递',
+  '圆通速递',
+  '申通快递',
+  '京东物流',
+  'EMS',
+  '德邦物流',
+]
 
 const shipmentStateLabels: Partial<Record<string, string>> = {
   0: '运输中',

@@ -36,7 +36,10 @@ export const merchantSettlementStatuses: Record<string, Standing> = {
 const usualShareRate = 0.85
 
 /** What the platform keeps: 12.5%. A rate that is null or empty is none, not 0. */
-export function formatFeeRate({ merchantShareRate, commissionRate }: Partial<MerchantRevenueSummary>): string {
+export function formatFeeRate({
+  merchantShareRate,
+  commissionRate,
+}: Partial<MerchantRevenueSummary>): string {
   const sent = Number([merchantShareRate, commissionRate].find((rate) => String(rate ?? '').trim()))
   const rate = Number.isFinite(sent) ? sent / (sent > 1 ? 100 : 1) : usualShareRate
   return `${roundToCents((1 - Math.min(1, Math.max(0, rate))) * 100)}%`

@@ -22,6 +22,10 @@ export function summarizeReviews(reviews: Pick<MerchantReview, 'rating'>[]) {
   })
   return {
     average: perReview(ratings.reduce((sum, rating) => sum + rating, 0)),
-    bands: [band('好评', (rating) => rating >= 4), band('中评', (rating) => rating === 3), band('差评', (rating) => rating <= 2)],
+    bands: [
+      band('好评', (rating) => rating >= 4),
+      band('中评', (rating) => rating === 3),
+      band('差评', (rating) => rating <= 2),
+    ],
   }
 }

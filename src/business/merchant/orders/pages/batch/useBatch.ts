@@ -17,9 +17,13 @@ function tellOutcome({ items, successCount, failedCount }: BatchShipResult) {
 
 /** The parcels that wait, and the batch that is being put together of them. Typed waybills outlive a reload. */
 export function useBatch() {
-  const parcels = usePageContent(async () => (await listMerchantOrders({ status: 'PAID', pageSize: 50 })).items, undefined, {
-    needsAccount: true,
-  })
+  const parcels = usePageContent(
+    async () => (await listMerchantOrders({ status: 'PAID', pageSize: 50 })).items,
+    undefined,
+    {
+      needsAccount: true,
+    },
+  )
   const batch = useStoredForm('draft:merchant-batch', {
     carrier: '',
     selection: [] as string[],
@@ -52,7 +56,9 @@ export function useBatch() {
   }
 
   async function send() {
-    const result = await shipBatch(batch.selection.map((orderId) => ({ orderId, company: batch.carrier, trackingNo: waybillOf(orderId) })))
+    const result = await shipBatch(
+      batch.selection.map((orderId) => ({ orderId, company: batch.carrier, trackingNo: waybillOf(orderId) })),
+    )
     // Before the reload, which then drops an order that has failed because it no longer waits.
     batch.selection = result.items.filter(({ success }) => !success).map(({ orderId }) => orderId)
     await parcels.load()

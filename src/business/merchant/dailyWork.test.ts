@@ -1,0 +1,106 @@
+import { refuseNext } from '@server/app'
+import { merchantId } from '@server/base/accounts'
+import { Refusal } from '@server/base/answers'
+import { findPastSale } from '@server/business/merchant/orders/pastTrade'
+import { afterSales } from '@server/orders/afterSales/afterSales'
+import { orders, refundOrder } from '@server/orders/orders'
+import { fireEvent, screen, within } from '@testing-library/dom'
+import { beforeEach, expect, test } from 'vitest'
+import { cutRoad } from '@/testing/cutRoad'
+import { answer, fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+
+beforeEach(() => signIn(merchantId))
+
+test.each(['dashboard', 'orders', 'customers'])(
+  '%s shows somebody without a shop the way to one',
+  async (page) => {
+    signIn()
+    await visit(`/pkg-merchant/${page}/index`)
+    await screen.findByRole('button', { name: '了解商家入驻' })
+  },
+)
+
+test('of a batch, what has failed and still waits stays chosen with its waybill, also after a reload', async () => {
+  const [good, mistyped, refunded] = (['gift', 'sutra', 'stone'] as const).map(
+    (name) => findPastSale(name).orderId,
+  )
+  await visit('/merchant/batch-ship')
+  for (const [id, value] of [
+    [good, 'SF10000001'],
+    [mistyped, 'SF1'],
+    [refunded, 'SF10000003'],
+  ]) {
+    const field = within((await screen.findByText(id)).closest('article')!).getByRole('textbox')
+    fireEvent.focus(field)
+    fireEvent.input(field, { target: { value } })
+  }
+  await press('确认发货 3 件')
+  await screen.findByText('请选择本批承运商')
+  await press('EMS', 'radio')
+  refundOrder(orders.records.find(({ id }) => id === refunded)!)
+  await press('确认发货 3 件')
+  await answer('确认发货')
+  await screen.findByText('成功 1 件，失败 2 件')
+  await answer('继续处理')
+
+  await visit('/merchant/batch-ship')
+  await screen.findByDisplayValue('SF1')
+  screen.getByRole('button', { name: '确认发货 1 件' })
+  expect([screen.queryByText(good), screen.queryByText(refunded)]).toEqual([null, null])
+})
+
+test('after a lost answer the other verdict is refused, and the same one goes through', async () => {
+  await visit('/merchant/after-sales')
+  await press(/待验收/, 'tab')
+  cutRoad('POST /merchant-backend/after-sales/SH80250002/return-inspection', 'back')
+  await press('验收入库并退款')
+  await answer('入库并退款')
+  await screen.findByText(/网络/)
+
+  await press('验收不合格')
+  fireEvent.input(await screen.findByPlaceholderText('例如：外观破损、配件缺失'), {
+    target: { value: '缺角' },
+  })
+  await answer('确认不合格')
+  await screen.findByText('该退货已记为验收合格，请刷新后查看')
+  await press('验收入库并退款')
+  await answer('入库并退款')
+  await screen.findByText('已入库，退款已提交')
+})
+
+test('an exchange is approved in the message centre, and completed among all cases', async () => {
+  await visit('/merchant/notices?tab=after-sales')
+  await press('同意换货')
+  await answer('确认同意')
+  await screen.findByText('已同意申请')
+  await visit('/merchant/after-sales')
+  await press(/全部售后/)
+  await press('确认售后完成')
+  await press('确认')
+  await expect.poll(() => afterSales.records.find(({ id }) => id === 'SH80250004')?.status).toBe('COMPLETED')
+})
+
+test('a reply that has not arrived is still there after a reload', async () => {
+  await visit('/merchant/reviews')
+  await press('优先回复 ›')
+  await fill('回复内容', '给您补寄一方。')
+  cutRoad('POST /merchant-backend/reviews/1510/reply', 'there')
+  await press('发送回复')
+  await screen.findByText(/网络/)
+  await visit('/merchant/reviews')
+  await press('发送回复')
+  await screen.findByText('商家回复：给您补寄一方。')
+})
+
+test('a period whose orders cannot be read is not chosen', async () => {
+  await visit('/merchant/analytics')
+  await screen.findByText('7 日有效成交')
+  refuseNext('GET /merchant-backend/orders', new Refusal('服务繁忙'))
+  await press('近 30 日', 'tab')
+  await screen.findByText('服务繁忙')
+  screen.getByRole('tab', { name: '近 7 日', selected: true })
+  await press('近 30 日', 'tab')
+  await screen.findByText('30 日有效成交')
+})
