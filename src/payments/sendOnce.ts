@@ -17,9 +17,10 @@ export const isUnsettled = (wish: string): boolean => Boolean(readStorage<string
 export async function sendOnce<Answer>(
   wish: string,
   send: (requestId: string) => Promise<Answer>,
+  createId: () => string = createUuid,
 ): Promise<Answer> {
   const key = keyOf(wish)
-  const requestId = readStorage<string>(key) || createUuid()
+  const requestId = readStorage<string>(key) || createId()
   try {
     storage.setVerified(key, requestId)
   } catch {

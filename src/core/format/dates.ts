@@ -130,3 +130,8 @@ export const countDaysUntil = (time: Time): number =>
 
 /** 今天, 昨天, 3月5日 */
 export const formatDayLabel = rule((parts) => ['今天', '昨天'][daysAgo(parts)] ?? formatMonthDay(parts.ms))
+
+/** 2026/7/29 17:16:00 */
+export const formatLedgerTime = rule(
+  ({ ms }) => `${formatSlashDateTime(ms)}:${twoDigits(new Date(ms).getSeconds())}`,
+)
