@@ -108,6 +108,7 @@ export const people: Person[] = [
     roles: [
       { roleType: 'LECTURER', bindId: physicianId },
       { roleType: 'CIRCLE_OWNER', bindId: '109' },
+      { roleType: 'MERCHANT', bindId: merchantId },
     ],
   },
   {

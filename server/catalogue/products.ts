@@ -10,6 +10,7 @@ export interface CatalogueSku {
   price: number
   stock: number
   skuCode?: string
+  image?: string
 }
 
 export interface CatalogueProduct {
@@ -431,5 +432,21 @@ const goods: Given[] = [
   },
 ]
 
-/** The one stock that the shop, the carts and the feeds share. */
+/** What is on sale: the one stock that the shop, the carts and the feeds share. */
 export const products = keep((): CatalogueProduct[] => goods.map(makeProduct))
+
+/** What is not sold now: drafts, and what is in review, off the shelf or deleted. Orders and stock still speak of it. */
+export const withheldProducts = keep((): CatalogueProduct[] => [])
+
+/** SKUs that their product no longer offers. They keep their id and their stock for the day that they come back. */
+export const retiredSkus = keep((): { productId: string; sku: CatalogueSku }[] => [])
+
+export const listAllProducts = () => [...products.records, ...withheldProducts.records]
+
+/** On sale or not. */
+export const findAnyProduct = (id = '') => listAllProducts().find((product) => product.id === id)
+
+export const listRetiredSkus = (id: string) =>
+  retiredSkus.records.filter(({ productId }) => productId === id).map(({ sku }) => sku)
+
+export const nameSku = ({ specs }: CatalogueSku) => Object.values(specs).join(' ')

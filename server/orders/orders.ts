@@ -3,7 +3,7 @@ import { Refusal } from '@server/base/answers'
 import { book } from '@server/base/ledger'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep } from '@server/base/records'
-import { products } from '@server/catalogue/products'
+import { findAnyProduct } from '@server/catalogue/products'
 import { isPaidStatus } from '@/orders/serverOrder'
 import type { Order } from './order'
 import { findOrderKind } from './orderKinds'
@@ -80,7 +80,7 @@ export function findOwnOrder(userId: string, id: string, isUrgent = false): Orde
 
 /** The account of the merchant who has sold it; null for the platform itself. */
 export const findShopOf = ({ product }: Order): string | null =>
-  products.records.find(({ id }) => id === product?.id)?.merchantId ?? null
+  findAnyProduct(product?.id)?.merchantId ?? null
 
 const paidListeners: ((order: Order) => void)[] = []
 

@@ -1,7 +1,7 @@
 import { type Account, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText, readWhole } from '@server/base/readBody'
-import type { CatalogueProduct } from '@server/catalogue/products'
+import { type CatalogueProduct, nameSku } from '@server/catalogue/products'
 import { findAddress } from '@server/orders/addresses'
 import type { Order } from '@server/orders/order'
 import { addOrder, onOrderUndone, orderRight, orders } from '@server/orders/orders'
@@ -66,14 +66,14 @@ function orderGoods(user: Account, body: Record<string, unknown>): Order {
   const order = addOrder(user, {
     ...nameGoods(product),
     skuId,
-    sku: sku && { skuName: Object.values(sku.specs).join(' ') },
+    sku: sku && { skuName: nameSku(sku) },
     quantity,
     amount: quote.payableAmount,
     originalAmount: roundToCents(quote.goodsAmount + quote.shippingFee),
     selfDiscount: quote.selfDiscount || undefined,
     shippingInfo: { ...address },
   })
-  changeStock(product.id, skuId, -quantity)
+  changeStock(product.id, skuId, -quantity, { type: 'SALE_OUT', orderId: order.id })
   takeFlashPieces(order)
   spendCoupon(couponId, order.id)
   takeFromCart(user.id, { productId: product.id, skuId, quantity })
@@ -93,7 +93,10 @@ onOrderUndone((order) => {
   const { id, type, targetId, skuId, quantity, shippedAt, returnedAt } = order
   returnCoupon(id)
   if (type !== 'PRODUCT' || (shippedAt && !returnedAt)) return
-  changeStock(targetId, skuId, quantity)
+  changeStock(targetId, skuId, quantity, {
+    type: returnedAt ? 'REFUND_RETURN' : 'ORDER_CANCEL_RETURN',
+    orderId: id,
+  })
   returnFlashPieces(order)
 })
 

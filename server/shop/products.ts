@@ -1,6 +1,7 @@
-import { currentUser, findAccount } from '@server/base/accounts'
+import { currentUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
+import { shops } from '@server/business/merchant/office/shops'
 import { type CatalogueProduct, type CatalogueSku, products as goods } from '@server/catalogue/products'
 import { isOnShelf } from '@server/catalogue/shelves'
 import { noteView } from '@server/content/marks'
@@ -25,6 +26,7 @@ export function chooseProduct(productId: string, skuId: string) {
 
 export function describeProduct(product: CatalogueProduct): RawProduct {
   const { merchantId } = product
+  const shop = shops.records.find(({ id }) => id === merchantId)
   const flashPrice = findFlashPrice(product.id)
   return {
     ...product,
@@ -36,8 +38,8 @@ export function describeProduct(product: CatalogueProduct): RawProduct {
     merchant: merchantId
       ? {
           id: merchantId,
-          shopName: findAccount(merchantId)?.nickname,
-          shopLogo: findAccount(merchantId)?.avatar,
+          shopName: shop?.shopName,
+          shopLogo: shop?.shopLogo,
         }
       : undefined,
   }

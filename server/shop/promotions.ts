@@ -4,6 +4,7 @@ import { banshan, suMing, zhouWanqing } from '@server/base/authors'
 import { later } from '@server/base/later'
 import { readBody, readText } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
+import { findAnyProduct } from '@server/catalogue/products'
 import { findAddress } from '@server/orders/addresses'
 import { refundUnasked } from '@server/orders/afterSales/afterSales'
 import { addOrder, cancelOrder, channels, orders } from '@server/orders/orders'
@@ -77,12 +78,13 @@ export const groups = keep((): Group[] => [
 
 export const routes = new Hono()
 
-const describe = (productId: string) => describeProduct(findProduct(productId)!)
+const isOnSale = ({ productId }: { productId: string }) => Boolean(findProduct(productId))
+const describe = (productId: string) => describeProduct(findAnyProduct(productId)!)
 
 routes.get('/marketing/flash-sales/active', (c) => {
   const sales = listActiveFlashSales().map((sale) => ({
     ...sale,
-    items: sale.items.map((item) => ({ ...item, product: describe(item.productId) })),
+    items: sale.items.filter(isOnSale).map((item) => ({ ...item, product: describe(item.productId) })),
   }))
   return c.json(success(sales))
 })
@@ -162,7 +164,7 @@ function findParticipation(userId: string, activityId: string) {
   }
 }
 
-routes.get('/marketing/group-buys/active', (c) => c.json(success(groupBuys.records.map(describeActivity))))
+routes.get('/marketing/group-buys/active', (c) => c.json(success(groupBuys.records.filter(isOnSale).map(describeActivity))))
 
 routes.get('/marketing/group-buys/my', (c) => {
   const { id: userId } = needUser(c)
@@ -217,7 +219,7 @@ routes.post('/marketing/group-buys/:id/join', async (c) => {
     amount: activity.groupPrice,
     shippingInfo: { ...findAddress(user.id, '') },
   })
-  changeStock(product.id, '', -1)
+  changeStock(product.id, '', -1, { type: 'SALE_OUT', orderId: order.id })
   if (own?.order?.status === 'PENDING') cancelOrder(own.order) // who has not paid yet may change their mind
   const group = joined ?? { id: crypto.randomUUID(), activityId: activity.id, members: [] }
   group.members.push({ userId: user.id, joinedAt: new Date().toISOString(), orderId: order.id })

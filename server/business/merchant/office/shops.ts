@@ -1,4 +1,11 @@
-import { type Account, findAccount, merchantId, needUser, teaMasterId } from '@server/base/accounts'
+import {
+  type Account,
+  findAccount,
+  merchantId,
+  needUser,
+  physicianId,
+  teaMasterId,
+} from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { shugu, tingsong } from '@server/base/authors'
 import { daysAgo, keep } from '@server/base/records'
@@ -28,7 +35,7 @@ export function makeShop(ownerId: string, given: Partial<Shop> = {}): Shop {
 }
 
 export const shops = keep(() => [
-  makeShop(merchantId, { openedAt: daysAgo(412) }),
+  makeShop(merchantId, { openedAt: daysAgo(412), staff: [{ userId: physicianId, createdAt: daysAgo(96) }] }),
   makeShop(shugu.id, { shareRate: 0.97, openedAt: daysAgo(380) }),
   makeShop(tingsong.id, { openedAt: daysAgo(265) }),
   makeShop(teaMasterId, { shopName: '听泉茶室', openedAt: daysAgo(6) }),

@@ -1,0 +1,5 @@
+import { joinRoutes } from '@server/base/joinRoutes'
+import { routes as purchases } from './purchaseRoutes'
+import { routes as stock } from './stockRoutes'
+
+export const routes = joinRoutes(stock, purchases)
