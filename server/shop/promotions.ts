@@ -164,7 +164,9 @@ function findParticipation(userId: string, activityId: string) {
   }
 }
 
-routes.get('/marketing/group-buys/active', (c) => c.json(success(groupBuys.records.filter(isOnSale).map(describeActivity))))
+routes.get('/marketing/group-buys/active', (c) =>
+  c.json(success(groupBuys.records.filter(isOnSale).map(describeActivity))),
+)
 
 routes.get('/marketing/group-buys/my', (c) => {
   const { id: userId } = needUser(c)

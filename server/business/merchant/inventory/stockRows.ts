@@ -60,7 +60,10 @@ export const listStockRows = (shop: Shop): StockItem[] =>
     .flatMap((product) =>
       product.skus.length ? product.skus.map((sku) => describeRow(product, sku)) : describeRow(product),
     )
-    .sort((one, other) => Number(other.lowStock) - Number(one.lowStock) || (one.lowStock ? one.stock - other.stock : 0))
+    .sort(
+      (one, other) =>
+        Number(other.lowStock) - Number(one.lowStock) || (one.lowStock ? one.stock - other.stock : 0),
+    )
 
 export function needStockRow(shop: Shop, { productId, skuId }: Record<string, unknown>): StockItem {
   const row = listStockRows(shop).find((one) =>

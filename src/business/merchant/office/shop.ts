@@ -17,6 +17,20 @@ export interface MerchantProfile {
   status?: MerchantStatus
   /** "OPERATOR" for the staff. */
   viewerRole?: string
+  rating?: number
+  totalOrders?: number
+  totalSales?: number
+  contactName?: string
+  contactPhone?: string
+  /** APPROVED, PENDING, REJECTED, EXPIRED or DRAFT. */
+  qualificationStatus?: string
+  qualificationRejectReason?: string
+  qualificationNextReviewAt?: string
+  /** Of these four only whether they are there is of use. */
+  businessLicense?: string
+  unifiedSocialCreditCode?: string
+  idCardFront?: string
+  idCardBack?: string
 }
 
 export interface MerchantDashboardSummary {

@@ -1,0 +1,7 @@
+import { type PageTable, page } from '@/core/navigation/pageTable'
+
+export const pages: PageTable = {
+  'pkg-merchant/inventory/index': page(() => import('./pages/inventory/InventoryPage.vue'), {
+    visitor: '13800000003',
+  }),
+}

@@ -1,0 +1,82 @@
+export interface InventoryOverview {
+  /** Percent. */
+  stockHealthRate: number
+  physicalOnHandStock: number
+  availableStock: number
+  unpaidReservedUnitCount: number
+  unshippedUnitCount: number
+  unshippedOrderCount: number
+  pendingReceiptUnitCount: number
+  pendingPurchaseCount: number
+  outOfStockCount: number
+  lowStockCount: number
+  overduePurchaseCount: number
+  pendingAfterSaleCount: number
+  /** SKUs without an alert line of their own. */
+  missingAlertCount: number
+}
+
+/** A SKU, or a product that has none. */
+export interface StockLine {
+  productId: string
+  skuId?: string
+}
+
+export interface StockItem extends StockLine {
+  title: string
+  skuLabel: string
+  image: string
+  stock: number
+  physicalOnHandStock: number
+  availableStock: number
+  unpaidReservedUnitCount: number
+  unshippedUnitCount: number
+  lowStock: boolean
+  threshold?: number
+}
+
+export interface StockMovement extends StockLine {
+  id: string
+  type: string
+  /** Below 0 for what has gone out. */
+  quantity: number
+  beforeStock: number
+  afterStock: number
+  reason: string
+  createdAt: string
+  metadata?: { title?: string; skuLabel?: string }
+}
+
+export const defaultThreshold = 5
+
+export const movementTypeLabels: Record<string, string> = {
+  PURCHASE_IN: '采购入库',
+  SALE_OUT: '销售出库',
+  ORDER_CANCEL_RETURN: '取消回补',
+  REFUND_RETURN: '退货入库',
+  ADJUST_IN: '手工调增',
+  ADJUST_OUT: '手工调减',
+  STOCKTAKE_GAIN: '盘盈',
+  STOCKTAKE_LOSS: '盘亏',
+}
+
+export const stockRowKey = ({ productId, skuId }: StockLine): string => `${productId}:${skuId || 'PRODUCT'}`
+
+export const isSameLine = (one: StockLine, other: StockLine): boolean =>
+  stockRowKey(one) === stockRowKey(other)
+
+export const nameSku = (skuLabel?: string): string => skuLabel || '单规格'
+
+export const nameThreshold = ({ threshold }: StockItem): string =>
+  String(threshold ?? `默认 ${defaultThreshold}`)
+
+export function describeStock({ availableStock, lowStock }: StockItem): string {
+  if (availableStock === 0) return '已售罄'
+  return lowStock ? '需要补货' : '库存正常'
+}
+
+/** Undefined for an entry that is empty, no whole number or below `least`. */
+export function readCount(entry: string, least = 0): number | undefined {
+  const count = Number(entry)
+  return entry.trim() && Number.isInteger(count) && count >= least ? count : undefined
+}

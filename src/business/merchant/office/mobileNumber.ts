@@ -1,0 +1,1 @@
+export const isMobileNumber = (text: string): boolean => /^1[3-9]\d{9}$/.test(text.trim())

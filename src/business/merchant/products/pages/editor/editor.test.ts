@@ -1,0 +1,82 @@
+import { merchantId } from '@server/base/accounts'
+import { listShopProducts } from '@server/business/merchant/products/shopProducts'
+import { findAnyProduct } from '@server/catalogue/products'
+import { changeStock } from '@server/orders/stock'
+import { screen } from '@testing-library/dom'
+import { beforeEach, expect, test } from 'vitest'
+import { cutRoad } from '@/testing/cutRoad'
+import { fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+import { buildSkuMatrix } from './skuMatrix'
+
+beforeEach(() => signIn(merchantId))
+
+const dimensions = (all: Record<string, string>) =>
+  Object.entries(all).map(([name, values]) => ({ name, values: [...values], draft: '' }))
+
+test.each<[string, Record<string, string>, string]>([
+  ['a new value adds empty rows', { 颜色: '红蓝', 尺码: 'SML' }, '红·S=1 红·M=2 红·L= 蓝·S=3 蓝·M=4 蓝·L='],
+  ['a removed value takes only its rows', { 颜色: '蓝', 尺码: 'SM' }, '蓝·S=3 蓝·M=4'],
+  [
+    'a new name or an unfinished dimension changes nothing',
+    { 色彩: '红蓝', 尺码: 'SM', 材质: '' },
+    '红·S=1 红·M=2 蓝·S=3 蓝·M=4',
+  ],
+  ['a dimension that leaves empties all', { 颜色: '红蓝' }, '红= 蓝='],
+])('in the matrix %s', (_, next, rows) => {
+  const priced = buildSkuMatrix(dimensions({ 颜色: '红蓝', 尺码: 'SM' }), []).map((row, index) => ({
+    ...row,
+    price: String(index + 1),
+  }))
+  expect(
+    buildSkuMatrix(dimensions(next), priced)
+      .map(({ label, price }) => `${label}=${price}`)
+      .join(' '),
+  ).toBe(rows)
+})
+
+const openInk = () => visit('/pkg-merchant/product-edit/index?id=5001')
+const inkSkus = () => findAnyProduct('5001')!.skus.map(({ id, price, stock }) => `${id} ¥${price} ×${stock}`)
+
+async function saveDraft(outcome: string | RegExp) {
+  await expect.poll(() => screen.queryAllByRole('button', { name: '存草稿' })).toHaveLength(2)
+  screen.getAllByRole('button', { name: '存草稿' })[0].click()
+  await screen.findByText(outcome)
+}
+
+test('an edit outlives a reload, and a save that broke off is completed without undoing a sale made meanwhile', async () => {
+  await openInk()
+  await fill('二两 售价¥*', '240')
+  await fill('四两 · 描金 库存*', '12')
+  await openInk()
+  await screen.findByDisplayValue('240')
+  changeStock('5001', '5001-1', -4, { type: 'SALE_OUT' })
+  cutRoad('POST /merchant-backend/products/5001/skus', 'back')
+  await saveDraft(/网络/)
+  await saveDraft('草稿已保存')
+  expect(inkSkus()).toEqual(['5001-1 ¥128 ×60', '5001-2 ¥240 ×31', '5001-3 ¥458 ×12'])
+  expect(findAnyProduct('5001')!.detail).toContain('黄山松枝')
+})
+
+test('a draft writes no empty cell into a product on sale', async () => {
+  const before = inkSkus()
+  await openInk()
+  await fill('二两 库存*', '')
+  await saveDraft('商品在售，请完善标红项')
+  expect(screen.getByLabelText('二两 库存*').getAttribute('aria-invalid')).toBe('true')
+  expect(inkSkus()).toEqual(before)
+})
+
+test('a new product whose answer was lost is made once, and leaves no draft for the next', async () => {
+  await visit('/pkg-merchant/product-edit/index')
+  await fill('商品标题', '黄铜镇纸')
+  await press('保存并上架')
+  await screen.findByText('请选择商品类目')
+  cutRoad('POST /merchant-backend/products', 'back')
+  await saveDraft(/网络/)
+  await saveDraft('草稿已保存')
+  expect(listShopProducts(merchantId).filter(({ title }) => title === '黄铜镇纸')).toHaveLength(1)
+  await visit('/pkg-merchant/product-edit/index')
+  expect((await screen.findByLabelText<HTMLInputElement>('商品标题')).value).toBe('')
+})

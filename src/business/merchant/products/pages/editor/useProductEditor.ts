@@ -1,0 +1,135 @@
+import { ref } from 'vue'
+import type { MerchantSku } from '@/business/merchant/products/product'
+import {
+  createProduct,
+  createProductSku,
+  deleteProductSku,
+  getMerchantProduct,
+  updateProduct,
+} from '@/business/merchant/products/productApi'
+import { useUploads } from '@/content/uploads/useUploads'
+import { goBackOrHome, useAmendAddress } from '@/core/navigation/navigation'
+import { useAction } from '@/core/page/useAction'
+import { usePageContent } from '@/core/page/usePageContent'
+import { useRevisedForm } from '@/core/page/useRevisedForm'
+import { useTicket } from '@/core/page/useTicket'
+import { wait } from '@/core/page/wait'
+import { path } from '@/core/server/path'
+import { toNumber } from '@/core/server/sent'
+import { toast, toastSuccess } from '@/platform/dialogs'
+import { usePageQuery } from '@/platform/pageStack/hooks'
+import { removeStorage } from '@/platform/storage'
+import { createUuid } from '@/platform/uuid'
+import {
+  followStock,
+  type Mark,
+  type Objection,
+  toProductForm,
+  toProductPayload,
+  validateForDraft,
+  validateForPublish,
+} from './productForm'
+import { buildSkuMatrix, type SkuRow } from './skuMatrix'
+
+/** The server gives equal specs their old id, so that carts, orders and alert lines keep their SKU. */
+async function syncProductSkus(productId: string, known: MerchantSku[], rows: SkuRow[]): Promise<void> {
+  for (const { id } of known) await deleteProductSku(id).catch(() => {})
+  for (const { combo, price, stock, image } of rows)
+    await createProductSku(productId, {
+      specs: combo,
+      price: toNumber(price),
+      stock: toNumber(stock),
+      image: image || undefined,
+    })
+}
+
+export function useProductEditor(showSection: (id: string) => void) {
+  const productId = ref(usePageQuery().id ?? '')
+  const draftKey = () => `draft:merchant-product:${productId.value || 'new'}`
+  const { form, begin, snapshot, markSaved } = useRevisedForm(draftKey, toProductForm())
+  const marks = ref<Mark[]>([])
+  const uploads = useUploads()
+  const { busy, run } = useAction()
+  const amendAddress = useAmendAddress()
+  const takeTicket = useTicket()
+
+  const readProduct = async () => (productId.value ? getMerchantProduct(productId.value) : undefined)
+
+  function rebuildMatrix() {
+    form.rows = buildSkuMatrix(form.specGroups, form.rows)
+  }
+
+  const content = usePageContent(
+    async () => {
+      const product = await readProduct()
+      begin(toProductForm(product))
+      rebuildMatrix()
+      if (product) followStock(form, product)
+      return form
+    },
+    undefined,
+    { needsAccount: true, once: true, keepOnFailure: true },
+  )
+
+  /** Tells it, when there is one. */
+  function raise(objection?: Objection): boolean {
+    marks.value = objection?.marks ?? []
+    if (objection?.section) showSection(objection.section)
+    if (objection) void toast(objection.message)
+    return Boolean(objection)
+  }
+
+  /** Resolves false when the form may not be saved as it is. */
+  async function saveProduct(asDraft: boolean): Promise<boolean> {
+    if (uploads.obstacle) throw new Error(uploads.obstacle)
+    rebuildMatrix()
+    const validate = (isOnSale: boolean) =>
+      asDraft ? validateForDraft(form, isOnSale) : validateForPublish(form)
+    if (raise(validate(false))) return false
+    // Read anew each time: a failed save or another tab has changed its SKUs, and buyers its stock.
+    const current = await readProduct()
+    if (current) followStock(form, current)
+    if (raise(validate(current?.status === 'ON_SALE'))) return false
+    form.requestId ||= createUuid()
+    const sent = snapshot()
+    const payload = toProductPayload(sent, asDraft)
+    if (current) await updateProduct(productId.value, payload)
+    else adopt(await createProduct(payload, sent.requestId))
+    await syncProductSkus(productId.value, current?.skus ?? [], sent.multiSku ? sent.rows : [])
+    const savedRows = new Map(sent.rows.map((row) => [row.key, row]))
+    form.savedStock = sent.savedStock = sent.stock
+    for (const row of sent.rows) row.savedStock = row.stock
+    for (const row of form.rows) row.savedStock = savedRows.get(row.key)?.stock ?? ''
+    markSaved(sent)
+    return true
+  }
+
+  /** From now on the page, its address and its draft are those of this product. */
+  function adopt(id: string) {
+    removeStorage(draftKey())
+    productId.value = id
+    markSaved(toProductForm())
+    amendAddress(path`/pkg-merchant/product-edit/index?id=${id}`)
+  }
+
+  const saveProductDraft = () =>
+    run(async () => (await saveProduct(true)) && void toastSuccess('草稿已保存'), {
+      key: 'draft',
+      fallback: '保存失败',
+    })
+
+  const publishProduct = () =>
+    run(
+      async () => {
+        const isHere = takeTicket()
+        const done = productId.value ? '已保存' : '已提交审核'
+        if (!(await saveProduct(false))) return
+        void toastSuccess(done)
+        await wait(700)
+        if (isHere()) goBackOrHome()
+      },
+      { key: 'publish', fallback: '提交失败' },
+    )
+
+  return { productId, content, form, marks, busy, rebuildMatrix, saveProductDraft, publishProduct }
+}

@@ -1,0 +1,15 @@
+import type { MerchantProfile } from '@/business/merchant/office/shop'
+import { listMerchantProducts } from '@/business/merchant/products/productApi'
+import { putJson } from '@/core/server/requestClient'
+
+export type ShopFace = Pick<MerchantProfile, 'shopName' | 'shopLogo' | 'shopIntro'>
+
+export const updateMerchantProfile = ({ shopName, shopLogo, shopIntro }: ShopFace) =>
+  putJson<MerchantProfile>('/merchant-backend/profile', {
+    shopName: shopName.trim(),
+    shopIntro: shopIntro.trim(),
+    shopLogo,
+  })
+
+/** The first twenty. */
+export const listProductsOnSale = async () => (await listMerchantProducts({ status: 'ON_SALE' })).items
