@@ -31,7 +31,7 @@ test('a shop ships what is bought, answers its review, takes it back and refunds
   expect(await readBooks()).toEqual({ stock: before.stock - 1, sales: before.sales + 1280 })
 
   await shop.reload()
-  await press(shop, '5笔待发货订单，进入处理')
+  await press(shop, /笔待发货订单/)
   await shop.getByText(`订单号 ${id}`).click()
   await press(shop, '填写运单发货')
   await shop.getByText('请选择快递公司').click()
