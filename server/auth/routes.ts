@@ -190,7 +190,10 @@ routes.get('/auth/invitations', (c) => {
   return c.json({ ...success(items), pagination })
 })
 
-routes.get('/auth/me', (c) => c.json(success(describeAccount(needUser(c)))))
+routes.get('/auth/me', (c) => {
+  const user = needUser(c)
+  return c.json(success({ ...describeAccount(user), wechatOpenId: user.identities.wechat }))
+})
 
 const isText = (value: unknown) => typeof value === 'string' && value.length <= 500
 

@@ -3,6 +3,7 @@ import { Refusal } from '@server/base/answers'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import type { Context } from 'hono'
+import { toInviteCode } from '@/business/partners/inviteCode'
 import { firstOperatorId } from './firstStations'
 import { operatorPlan } from './plans'
 import { stations } from './stations'
@@ -56,12 +57,10 @@ export const countUsedQuota = (operator: Operator) =>
 
 export const hasFreePlace = (operator: Operator) => countUsedQuota(operator) < operator.containQuota
 
-const inviteCodeOf = ({ id }: Operator) => `OP${id.replaceAll('-', '').slice(0, 8).toUpperCase()}`
-
 /** An invitation is the operator's id, from a link, or the code that they hand out. */
 export function needInviter(invitation: string): Operator {
   const operator = operators.records.find(
-    (one) => one.id === invitation || inviteCodeOf(one) === invitation.toUpperCase(),
+    (one) => one.id === invitation || toInviteCode(one.id) === invitation.toUpperCase(),
   )
   if (!operator) throw new Refusal('运营商邀请码无效', 404, 404)
   if (!isActive(operator)) throw new Refusal('该运营商已暂停服务，邀请已失效')

@@ -13,6 +13,10 @@ export interface AccountRecord {
   interestCategories?: string[]
   interestGuideCompleted?: boolean
   identityVerified?: boolean
+  /** Any of the three says that WeChat is bound. */
+  openId?: string | null
+  unionId?: string | null
+  wechatOpenId?: string | null
   paymentPasswordSet?: boolean
   memberLevel?: string | null
   memberExpire?: string | null

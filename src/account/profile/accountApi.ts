@@ -1,3 +1,4 @@
+import { path } from '@/core/server/path'
 import { deleteJson, getJson, putJson } from '@/core/server/requestClient'
 import { type AccountRecord, type NotifySetting, type PreferredName, toAccountProfile } from './account'
 
@@ -13,7 +14,9 @@ export const accountApi = {
   /** Empty when the server names nobody. */
   getMyUserId: async () => String((await fetchAccount()).id ?? ''),
 
-  getNotifySettings: () => getJson<NotifySetting[]>('/users/notify-settings'),
+  /** Without a scope, those of the account's own settings. */
+  getNotifySettings: (scope?: string) =>
+    getJson<NotifySetting[]>(scope ? path`/users/notify-settings?scope=${scope}` : '/users/notify-settings'),
   updateNotifySetting: (key: string, value: boolean) =>
     putJson('/users/notify-settings', { key, value }).then(() => true),
 }

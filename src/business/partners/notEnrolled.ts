@@ -23,5 +23,10 @@ export interface Gate {
 
 export const gates: Record<PartnerRole, Gate> = {
   station: { icon: 'store', title: '你还没有开通分站', action: '去开通分站' },
-  operator: { icon: 'users', title: '您还不是运营商', action: '去开通' },
+  operator: {
+    icon: 'crown',
+    title: '您还不是运营商',
+    text: '升级运营商，组建并管理你的站长团队',
+    action: '了解运营商',
+  },
 }

@@ -1,0 +1,74 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { operatorPages } from '@/business/operator/links'
+import { toPlanFigures } from '@/business/operator/operator'
+import { operatorApi } from '@/business/operator/operatorApi'
+import { isNotEnrolled } from '@/business/partners/notEnrolled'
+import { operatorAgreementAccepted } from '@/business/partners/operatorConsent'
+import { navigate } from '@/core/navigation/navigation'
+import { usePageContent } from '@/core/page/usePageContent'
+import { getAccessToken } from '@/core/session/session'
+import { useScanPayment } from '@/payments/scan/useScanPayment'
+import { alert } from '@/platform/dialogs'
+import { checkoutApi } from '@/shop/checkout/checkoutApi'
+
+const noOperatorWords = ['运营商', '不是', '未找到', '未登录', '登录已过期']
+
+async function findCurrentOperator() {
+  if (!getAccessToken()) return
+  try {
+    return await operatorApi.getCurrentOperator()
+  } catch (error) {
+    if (!isNotEnrolled((error as Error).message, noOperatorWords)) throw error
+  }
+}
+
+async function fetchOffer() {
+  const [plan, current] = await Promise.all([operatorApi.getOperatorPricing(), findCurrentOperator()])
+  return { level: plan.level, plan: toPlanFigures(plan), current }
+}
+
+/** Opens an operator's account, or renews the one that is there. */
+export function useOperatorEnrolment() {
+  const offer = usePageContent(fetchOffer, undefined)
+  const payment = useScanPayment()
+  const isAgreed = ref(false)
+  const isOrdering = shallowRef(false)
+  const deed = computed(() => (offer.value?.current ? '续费' : '开通'))
+  const isDisqualified = computed(() => offer.value?.current?.status === 'DISABLED')
+
+  operatorAgreementAccepted.on(() => {
+    isAgreed.value = true
+  })
+
+  /** Another term is bought only after agreeing anew. */
+  function onPaid() {
+    isAgreed.value = false
+    void offer.load()
+  }
+
+  async function buy(): Promise<void> {
+    if (!offer.value || !isAgreed.value || isDisqualified.value || isOrdering.value) return
+    const { level, plan } = offer.value
+    let assurance = ''
+    isOrdering.value = true
+    try {
+      const order = await checkoutApi.createOrder({ type: 'OPERATOR', targetId: level, quantity: 1 })
+      assurance = '\n订单已安全保留，再次点击开通/续费将继续使用同一张待支付订单。'
+      const hasCode = await payment.begin({
+        order,
+        shown: plan.price,
+        paidText: `${deed.value}成功`,
+        lateText: '暂未检测到支付结果，再次进入本页可继续支付',
+        onPaid,
+        goOn: () => navigate(operatorPages.dashboard),
+      })
+      if (!hasCode) throw new Error('微信支付未返回支付二维码，请稍后重试')
+    } catch (error) {
+      const reason = (error as Error).message || '支付发起失败，请稍后重试'
+      void alert({ title: '支付未发起', message: reason + assurance, confirmText: '我知道了' })
+    }
+    isOrdering.value = false
+  }
+
+  return reactive({ offer, payment, isAgreed, isOrdering, deed, isDisqualified, buy })
+}
