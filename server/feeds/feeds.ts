@@ -1,4 +1,4 @@
-import { currentUser, practitionerId } from '@server/base/accounts'
+import { currentUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { addPersonalData } from '@server/base/personalData'
@@ -119,38 +119,6 @@ routes.get('/recommend/:scene', (c) => {
 })
 
 routes.post('/recommend/log', (c) => c.json(success()))
-
-/** A station puts these on the pages of everybody whom its owner has brought. */
-const station = { id: '9001', code: 'XILING', name: '西泠墨灯分站', userId: practitionerId }
-const pinnedTypes: Record<string, string[]> = {
-  home: ['course', 'live', 'product', 'classic', 'agent', 'article'],
-  ebook: ['classic'],
-  mall: ['product'],
-}
-const pinnedNames: Record<string, string> = { live: 'live_room', classic: 'ebook' }
-
-routes.get('/public/station-pinned', (c) => {
-  const ref = c.req.query('ref')
-  if (ref !== station.userId && ref !== station.code) return c.json(success({ items: [] }))
-  const board = c.req.query('board') ?? ''
-  const types = pinnedTypes[board] ?? [board]
-  const items = types.flatMap((type) => listCatalogue(type).slice(0, types.length > 1 ? 1 : 6))
-  return c.json(
-    success({
-      station: { id: station.id, name: station.name, userId: station.userId },
-      items: items.map(({ id, type, title, cover, payload }) => ({
-        contentType: pinnedNames[type] ?? type,
-        id,
-        title,
-        cover,
-        price: payload?.price,
-        liveStatus: payload?.status,
-      })),
-    }),
-  )
-})
-
-routes.post('/commission/channel-click', (c) => c.json(success()))
 
 addPersonalData('profile', 'unwantedInFeed', {
   read: (userId) => [...(unwanted.records.get(userId) ?? [])].map((feedId) => ({ feedId })),

@@ -37,5 +37,5 @@ export async function createPurchaseOrder(request: PurchaseRequest): Promise<Pur
     const answer = await postJson<Answer>(path`/courses/${targetId}/purchase`, body)
     return { ...answer, id: answer.id ?? answer.orderId ?? '' }
   }
-  return postJson<PurchaseOrder>('/shop/orders', request)
+  return postJson<PurchaseOrder>('/shop/orders', { ...request, tempReferrerId: getStoredReferrer() })
 }

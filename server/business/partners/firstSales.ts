@@ -40,7 +40,7 @@ export function firstSales() {
       const share = turn / sales
       const age = newest + (oldest - newest) * share ** 1.6 + (turn ? ((turn * 7 + row) % 10) / 24 : 0)
       const buyer = buyers[Math.min(Math.floor(share * customers) + (turn % 3), customers - 1)]
-      const orderId = `MD${stationId}${String(80_000_000 - turn * 104_729 - row * 7919)}`
+      const orderId = `MD${stationId}${String(80_417_263 - turn * 104_729 - row * 7919)}`
       const amount = Number(payload!.price)
       return { orderId, stationId, buyerId: buyer.id, type, title, amount, createdAt: daysAgo(age) }
     })

@@ -23,6 +23,7 @@ addCatalogueKind('live', {
     payload: {
       status: mapLiveStatus(room.status),
       isLive: room.status === 'LIVING',
+      viewerCount: room.status === 'LIVING' ? countOnline(room) : undefined,
       scheduledTime: room.startTime,
       replayUrl: replayUrlOf(room),
     },

@@ -405,5 +405,6 @@ export const webPathPatterns: readonly (readonly [pattern: string, page: `/${Pag
   ['/activity/:id', '/pages/discover/index'],
   ['/notices/:id', '/pkg-notices/detail/index'],
   ['/topics?/:tag', '/pkg-circle/circles/topic-tag'],
+  ['/s/:ref', '/pkg-operator/station-home/index'],
   ['/agent/:id', '/pkg-agent/agent/chat'],
 ]

@@ -9,7 +9,7 @@ import {
   resolveStationNavTarget,
   stationNavigationKey,
 } from './referral'
-import { storeCurrentUser } from './session'
+import { clearSession, storeCurrentUser, suspendSession } from './session'
 
 test.each([
   [{ ref: 'abc' }, undefined],
@@ -63,4 +63,12 @@ test.each([
   ['toString', '3', ''],
 ])('%s %s opens at "%s"', (type, id, address) => {
   expect(buildContentPath(type, id)).toBe(address)
+})
+
+test('a referrer outlives the change of sessions that a sign-in is, and goes at a sign-out', () => {
+  captureReferrer({ ref: 'XILING' })
+  suspendSession()
+  expect(getStoredReferrer()).toBe('XILING')
+  clearSession()
+  expect(getStoredReferrer()).toBeUndefined()
 })

@@ -3,8 +3,8 @@ import { analytics } from '@/core/shell/analytics'
 import { parseAddress } from '@/platform/pageStack/address'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { getCurrentUser } from './session'
+import { referrerKey } from './storageKeys'
 
-const referrerKey = 'temp_referrer'
 const referrerLifetime = 7 * 86_400_000
 
 /** Where a visit to a station's home page is remembered. */

@@ -2,7 +2,7 @@ import { isRecord } from '@/core/server/isRecord'
 import { type SecureStore, secureStore } from '@/platform/secureStore'
 import { removeStorage, storage } from '@/platform/storage'
 
-import { endsWithSession, listStoredKeys, loginRedirectKey } from './storageKeys'
+import { endsWithSession, listStoredKeys, loginRedirectKey, referrerKey } from './storageKeys'
 import { giveWorkBack, putWorkAside, removeWork } from './work'
 
 /** The server's record of the signed-in person, without what identifies them elsewhere. */
@@ -165,27 +165,26 @@ export interface ClearSessionOptions {
 /** Removes all that belongs to the account from the device, drafts and charts included: only at the person's own wish. */
 export function clearSession({ preserveLoginRedirect = false }: ClearSessionOptions = {}): void {
   removeWork(getCurrentUserId())
-  removeSessionKeys(preserveLoginRedirect)
+  removeSessionKeys(preserveLoginRedirect ? [loginRedirectKey] : [])
   notifyAccountChange()
 }
 
 /**
- * Ends a session that has run out or makes way for another. The person's work waits for them, and so does the page to
- * come back to; a visitor's work stays for whoever signs in.
+ * Ends a session that has run out or makes way for another. The person's work waits for them, and so do their referrer
+ * and the page to come back to; a visitor's work stays for whoever signs in.
  */
 export function suspendSession(): void {
   const userId = getCurrentUserId()
-  removeSessionKeys(true)
+  removeSessionKeys([loginRedirectKey, referrerKey])
   if (userId) putWorkAside(userId)
   notifyAccountChange()
 }
 
-function removeSessionKeys(preserveLoginRedirect: boolean): void {
+function removeSessionKeys(kept: string[]): void {
   remove(secureStore, tokenKey)
   remove(secureStore, refreshTokenKey)
   remove(storage, userKey)
-  for (const key of listStoredKeys())
-    if (endsWithSession(key) && !(preserveLoginRedirect && key === loginRedirectKey)) removeStorage(key)
+  for (const key of listStoredKeys()) if (endsWithSession(key) && !kept.includes(key)) removeStorage(key)
 }
 
 /** For whatever was asked for under one account and answered under another. */

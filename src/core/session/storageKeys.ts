@@ -22,6 +22,9 @@ export type StorageKeys = Readonly<Record<string, StorageKind | Join>>
 /** Where to go after signing in. Ends with the session, unless that is renewed on the way there. */
 export const loginRedirectKey = 'login:redirect'
 
+/** Whose link has brought the person. Like the page to come back to, it outlives a sign-in and goes at a sign-out. */
+export const referrerKey = 'temp_referrer'
+
 /** The work of those who are not signed in at the moment: this, the account's id, ":" and the key that it had. */
 export const asidePrefix = 'aside:'
 
@@ -44,7 +47,7 @@ addStorageKeys({
   userInfo: 'session',
   [loginRedirectKey]: 'session',
   wx_oa_openid: 'session',
-  temp_referrer: 'session',
+  [referrerKey]: 'session',
   user_interest_themes: 'session',
   bot_purchase_request_v1: 'session',
   'vexo:apple-digital-use-scope-v1': 'session',

@@ -1,0 +1,5 @@
+export const workbenchPage = '/pkg-operator/station-workbench/index'
+export const pinnedPage = '/pkg-operator/pinned-manage/index'
+export const earningsPage = '/pkg-operator/station-earnings/index'
+export const materialsPage = '/pkg-operator/station-materials/index'
+export const posterPage = '/pkg-operator/station-poster/index'

@@ -1,0 +1,117 @@
+import { computed, ref } from 'vue'
+import { isNotEnrolled } from '@/business/partners/notEnrolled'
+import { orderTerm } from '@/business/partners/orderTerm'
+import { partnerApi } from '@/business/partners/partnerApi'
+import { stationHomePage } from '@/business/partners/stationPromoLink'
+import { enrolmentApi } from '@/business/station/enrolmentApi'
+import { navigate } from '@/core/navigation/navigation'
+import { useAction } from '@/core/page/useAction'
+import { usePageContent } from '@/core/page/usePageContent'
+import { useStoredForm } from '@/core/page/useStoredForm'
+import { useTicket } from '@/core/page/useTicket'
+import { getAccessToken } from '@/core/session/session'
+import { useAccountChange } from '@/core/session/useAccountChange'
+import { useScanPayment } from '@/payments/scan/useScanPayment'
+import { alert, toast } from '@/platform/dialogs'
+import { usePageQuery } from '@/platform/pageStack/hooks'
+
+async function findOwnStation() {
+  if (!getAccessToken()) return undefined
+  return partnerApi.getMyStation().catch((error: Error) => {
+    if (!isNotEnrolled(error.message, ['还没有开通', '未找到', '不存在'])) throw error
+    return undefined
+  })
+}
+
+/** Opening a station, paying for one that has been applied for, and renewing: one road, entered at three places. */
+export function useEnrolment() {
+  const { op, inviteCode, code } = usePageQuery()
+  let linkInvitation = op || inviteCode || code
+  const blank = { name: '', code: '', invitation: '' }
+  const form = useStoredForm('draft:station-enrolment', blank)
+  /** Of a verified invitation. */
+  const operatorName = ref('')
+  const deed = ref<'开通' | '续费'>('开通')
+  const isPaid = ref(false)
+  const payment = useScanPayment()
+  const takeTicket = useTicket()
+  const { busy, run } = useAction()
+
+  useAccountChange(() => {
+    isPaid.value = false
+    payment.cancel()
+  })
+
+  async function checkInvitation(): Promise<boolean> {
+    const invitation = form.invitation.trim()
+    const isCurrent = () => invitation === form.invitation.trim()
+    try {
+      const name = invitation && (await enrolmentApi.checkInvitation(invitation))
+      if (isCurrent()) operatorName.value = name
+      return isCurrent()
+    } catch (error) {
+      if (!isCurrent()) return false
+      operatorName.value = ''
+      void toast((error as Error).message || '运营商邀请码无效')
+      return false
+    }
+  }
+
+  const offer = usePageContent(async () => {
+    const [plan, station] = await Promise.all([enrolmentApi.getStationPricing(), findOwnStation()])
+    if (!station) {
+      // Once: what the person makes of it afterwards stands.
+      if (linkInvitation) form.invitation = linkInvitation
+      linkInvitation = undefined
+      await checkInvitation()
+    }
+    return { plan, station }
+  }, undefined)
+  const station = computed(() => offer.value?.station)
+
+  async function apply() {
+    const application = { name: form.name.trim(), code: form.code.trim() }
+    if (!application.name) throw new Error('请填写分站名称')
+    if (!application.code) throw new Error('请填写专属推广码')
+    if (!(await checkInvitation())) return undefined
+    const applied = await enrolmentApi.apply({
+      ...application,
+      operatorId: form.invitation.trim() || undefined,
+    })
+    offer.value &&= { ...offer.value, station: applied }
+    Object.assign(form, blank)
+    return applied
+  }
+
+  async function pay(): Promise<void> {
+    if (station.value?.status === 'DISABLED') throw new Error('分站已被平台停用，请先联系平台客服')
+    const isValid = takeTicket()
+    const shown = offer.value!.plan.price
+    const own = station.value ?? (await apply())
+    if (!own || !isValid()) return
+    deed.value = own.status === 'PENDING' ? '开通' : '续费'
+    const order = await orderTerm('STATION_MASTER', own.id, own.expireAt)
+    if (!isValid()) return
+    const onPaid = () => (isPaid.value = true)
+    if (!order) return void onPaid()
+    const hasCode = await payment.begin({
+      order,
+      shown,
+      paidText: `分站${deed.value}成功`,
+      lateText: '未检测到支付结果，可稍后在订单记录中查看',
+      onPaid,
+      goOn: () => navigate(stationHomePage),
+    })
+    if (!hasCode)
+      void alert({
+        title: '暂时无法获取付款码',
+        message:
+          '本次未能获取微信付款码，分站资料不会丢失。你可以稍后关闭本页重新发起支付；系统不会把未付款订单当作已开通。',
+        confirmText: '我知道了',
+      })
+  }
+
+  const submit = () => run(pay, { fallback: '支付发起失败，请稍后重试' })
+
+  return { offer, station, form, operatorName, checkInvitation, busy, submit, payment, deed, isPaid }
+}

@@ -1,0 +1,56 @@
+import { computed, reactive, watch } from 'vue'
+import { partnerApi } from '@/business/partners/partnerApi'
+import type { PinnedBoard, PinnedCatalogItem, PinnedSlot } from '@/business/station/pinned'
+import { stationPinnedApi } from '@/business/station/stationPinnedApi'
+import { usePageContent } from '@/core/page/usePageContent'
+
+/** The boards of a station as they are being changed. Nothing is sent before `save`. */
+export function usePinnedBoards(askedId?: string) {
+  const saved = usePageContent(
+    async () => {
+      const stationId = askedId || (await partnerApi.getMyStation()).id
+      return { stationId, boards: await stationPinnedApi.getBoards(stationId) }
+    },
+    undefined,
+    { needsAccount: true, once: true },
+  )
+  /** By board, in the order in which they were first changed. */
+  const changes = reactive(new Map<string, PinnedSlot[]>())
+  watch(
+    () => saved.value?.stationId,
+    () => changes.clear(),
+  )
+
+  const boards = computed(() =>
+    (saved.value?.boards ?? []).map((board) => ({
+      ...board,
+      slots: changes.get(board.board) ?? board.slots,
+    })),
+  )
+
+  function put({ board, slots }: PinnedBoard, place: number, content: PinnedCatalogItem | null): void {
+    changes.set(
+      board,
+      slots.map((slot) => (slot.slotIndex === place ? { ...slot, content } : slot)),
+    )
+  }
+
+  /** Into the empty slots, from the first on. */
+  function fill({ board, slots }: PinnedBoard, items: PinnedCatalogItem[]): void {
+    const waiting = [...items]
+    changes.set(
+      board,
+      slots.map((slot) => ({ ...slot, content: slot.content ?? waiting.shift() ?? null })),
+    )
+  }
+
+  /** After a failure all changes are still there, and are all sent again. */
+  async function save(): Promise<void> {
+    const { stationId } = saved.value!
+    for (const [board, slots] of changes) await stationPinnedApi.saveBatch(stationId, board, slots)
+    saved.value = { stationId, boards: boards.value }
+    changes.clear()
+  }
+
+  return { saved, boards, hasChanges: computed(() => changes.size > 0), put, fill, save }
+}
