@@ -1,0 +1,97 @@
+import { toQuery as encodeCompetitionQuery, path } from '@/core/server/path'
+import { getJson, getJsonPage, getJsonSilent, postJson } from '@/core/server/requestClient'
+import { getAccessToken } from '@/core/session/session'
+import type { Competition } from './competition'
+import type { CompetitionInvitation, InviteParams } from './invite'
+import type { HandedInAnswer, PaperQuestion, QuestionDisclosure } from './paper'
+import type { CompetitionRegistration } from './registration'
+import type { CompetitionResults, RankingEntry } from './results'
+import type { TalentEntry } from './talent'
+import type { LivePkSession, OfflinePassRecord, OfflineRoundSession } from './venues'
+
+type Paging = { page?: number; pageSize?: number }
+
+const at = (id: string) => path`/competitions/${id}`
+const round = (roundId: string) => path`/competitions/rounds/${roundId}`
+const offline = (id: string, roundId: string) => at(id) + path`/offline-rounds/${roundId}`
+const arena = (id: string, sessionId: string) => at(id) + path`/live-pk-sessions/${sessionId}`
+
+function decodeHtml(base64: string): string {
+  try {
+    const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0))
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return ''
+  }
+}
+
+export const competitionApi = {
+  list: ({
+    type,
+    status,
+    keyword,
+    page = 1,
+    pageSize = 50,
+  }: Paging & { type?: string; status?: string; keyword?: string } = {}) =>
+    getJsonPage<Competition>(
+      `/competitions?${encodeCompetitionQuery({ type, status, keyword, page, pageSize })}`,
+    ),
+  detail: (id: string) => getJson<Competition | null>(at(id)),
+  rankings: (id: string, roundId?: string) =>
+    getJsonPage<RankingEntry>(`${at(id)}/rankings?${encodeCompetitionQuery({ roundId, pageSize: 100 })}`),
+  disclosureQuestions: (id: string) => getJson<QuestionDisclosure | null>(`${at(id)}/questions/disclosure`),
+
+  myRegistration: (id: string) => getJson<CompetitionRegistration | null>(`${at(id)}/my-registration`),
+  register: (id: string, body: InviteParams = {}) =>
+    postJson<CompetitionRegistration | null>(`${at(id)}/register`, body),
+  myInvitations: (params: Paging & { competitionId?: string } = {}) =>
+    getJson<{ items: CompetitionInvitation[]; total: number }>(
+      `/competitions/my/invitations?${encodeCompetitionQuery(params)}`,
+    ),
+
+  getPaper: (roundId: string, count = 30) =>
+    getJson<PaperQuestion[] | null>(`${round(roundId)}/paper?count=${count}`),
+  batchSubmit: (roundId: string, body: { registrationId: string; answers: HandedInAnswer[] }) =>
+    postJson(`${round(roundId)}/batch-submit`, body),
+  submitAnswer: (roundId: string, body: HandedInAnswer & { registrationId: string }) =>
+    postJson(`${round(roundId)}/submit`, body),
+  myResults: (id: string) => getJson<CompetitionResults>(`${at(id)}/my-results`),
+  certificateHtml: (rankingId: string) =>
+    getJson<string>(path`/competitions/certificates/${rankingId}/view`).then(decodeHtml),
+
+  talents: ({ page = 1, pageSize = 50 }: Paging = {}) =>
+    getJsonPage<TalentEntry>(`/competitions/talents?${encodeCompetitionQuery({ page, pageSize })}`),
+  myTalent: (silent = false) =>
+    (silent ? getJsonSilent : getJson)<TalentEntry | null>('/competitions/talents/me'),
+
+  offlineSession: (id: string, roundId: string) => getJson<OfflineRoundSession>(offline(id, roundId)),
+  myOfflinePass: (id: string, roundId: string) =>
+    getJson<OfflinePassRecord>(`${offline(id, roundId)}/my-pass`),
+  issueOfflinePass: (id: string, roundId: string) => postJson(`${offline(id, roundId)}/my-pass`, {}),
+  checkInOffline: (id: string, roundId: string, token: string) =>
+    postJson(`${offline(id, roundId)}/check-in`, { token }),
+
+  livePkSession: (id: string, sessionId: string) => getJson<LivePkSession>(arena(id, sessionId)),
+  joinLivePk: (id: string, sessionId: string) => postJson(`${arena(id, sessionId)}/join`, {}),
+  leaveLivePk: (id: string, sessionId: string) => postJson(`${arena(id, sessionId)}/leave`, {}),
+  endLivePk: (id: string, sessionId: string) => postJson(`${arena(id, sessionId)}/end`, {}),
+}
+
+export async function needCompetition(id: string): Promise<Competition> {
+  const competition = await competitionApi.detail(id)
+  if (!competition) throw new Error('赛事不存在')
+  return competition
+}
+
+/** Undefined for a visitor, for somebody who has not registered, and when it cannot be read. */
+export async function findMyRegistration(id: string): Promise<CompetitionRegistration | undefined> {
+  const registration = getAccessToken() ? await competitionApi.myRegistration(id).catch(() => null) : null
+  return registration?.id ? registration : undefined
+}
+
+/** For a page of which the overall ranking is only a side: empty when it cannot be read. */
+export const findOverallRanking = (id: string): Promise<RankingEntry[]> =>
+  competitionApi.rankings(id).then(
+    ({ items }) => items,
+    () => [],
+  )

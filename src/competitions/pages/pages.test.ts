@@ -1,0 +1,145 @@
+import { refuseNext } from '@server/app'
+import { Refusal } from '@server/base/answers'
+import { academyId, readerId } from '@server/base/people'
+import { handIns } from '@server/competitions/entries'
+import { screen } from '@testing-library/dom'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { links } from '@/competitions/links'
+import { currentPagePath, goBack, navigate } from '@/core/navigation/navigation'
+import { readStorage } from '@/platform/storage'
+import { cutRoad, holdRoad } from '@/testing/cutRoad'
+import { answer, fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+
+const quiz = links.quiz('7102', '7102-2', 'entry-7102b101', 20)
+const myPapers = () =>
+  handIns.records.filter(({ userId, roundId }) => userId === readerId && roundId === '7102-2')
+
+/** Only the countdown's timer and the date are false; the result moves both. */
+function takeClock() {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  return (minutes: number) => {
+    vi.setSystemTime(Date.now() + minutes * 60_000)
+    return vi.advanceTimersByTimeAsync(1000)
+  }
+}
+
+async function handIn() {
+  await press('答题卡')
+  await press('交卷')
+  await answer('确认交卷')
+}
+
+test('a hand-in whose answer is lost keeps the answers, and counts once when it is sent again', async () => {
+  signIn()
+  await visit(quiz)
+  await press(/昏昧/, 'radio')
+  cutRoad('POST /competitions/rounds/7102-2/batch-submit', 'back')
+  await handIn()
+  await screen.findByText(/网络/)
+  screen.getByRole('radio', { name: /昏昧/, checked: true })
+
+  await handIn()
+  await screen.findByText('本轮成绩')
+  expect(myPapers()).toHaveLength(1)
+  expect(myPapers()[0].answers[0].isCorrect).toBe(true)
+
+  navigate(quiz)
+  await screen.findByText('本轮已交卷，不能重复作答')
+  screen.getByRole('button', { name: '查看结果' })
+})
+
+test('when the time is up the paper is handed in', async () => {
+  const pass = takeClock()
+  signIn()
+  await visit(quiz)
+  await screen.findByRole('timer')
+  await pass(20)
+  await screen.findByText('本轮成绩')
+  expect(myPapers()).toHaveLength(1)
+})
+
+test('a paper that was left while it loaded is never handed in', async () => {
+  const pass = takeClock()
+  signIn()
+  await visit(links.detail('7102'))
+  const held = holdRoad('GET /competitions/rounds/7102-2/paper?count=50')
+  await press('开始答题')
+  const release = await held
+  goBack()
+  await expect.poll(currentPagePath).toBe(links.detail('7102'))
+  release()
+  await press('分享')
+  await screen.findByText('邀请海报')
+  await pass(21)
+  navigate(quiz)
+  await screen.findByText('第 1 题')
+  expect(myPapers()).toEqual([])
+})
+
+test('a written work is kept as it is typed, until it has been handed in', async () => {
+  const works = links.quiz('7103', '7103-1', 'entry-7103b101', 60)
+  signIn()
+  await visit(links.home)
+  navigate(works)
+  await screen.findByLabelText('作品')
+  await fill('作品', '器各有其用')
+  goBack()
+  await expect.poll(() => screen.queryByLabelText('作品')).toBeNull()
+  navigate(works)
+  await screen.findByDisplayValue('器各有其用')
+
+  await press('答题卡')
+  await press('提交作品')
+  const dialog = await screen.findByRole('dialog', { name: '确认提交作品？' })
+  dialog.querySelector<HTMLElement>('.confirm')?.click()
+  await screen.findByText('等待评审，无需重复提交')
+  expect(readStorage('draft:competition-works:entry-7103b101:7103-1')).toBeNull()
+})
+
+test('the certificate of a round is found, and a failed load is no missing certificate', async () => {
+  signIn()
+  refuseNext('GET /competitions/7102/my-results', new Refusal('服务繁忙'))
+  await visit(links.certificate('7102', '7102-1-90b101'))
+  await press('重新加载')
+  await screen.findByText('晋级证书')
+})
+
+test('a visitor’s invitation comes back with them from signing in', async () => {
+  await visit('/pkg-competition/home/index?compId=7106&inviterId=friend')
+  await press('立即报名')
+  await screen.findByLabelText(/邀请码/)
+  await fill('邀请码', 'GUANJU')
+  screen.getByRole('checkbox').click()
+  await press('确认报名')
+  await expect
+    .poll(() => readStorage('login:redirect'))
+    .toBe(`${links.register('7106')}&inviteCode=GUANJU&inviterId=friend`)
+})
+
+test('with a refused camera a pass can still be typed, and a refused one stays in its field', async () => {
+  const getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+  Object.defineProperty(navigator, 'mediaDevices', { value: { getUserMedia }, configurable: true })
+  onTestFinished(() => void Reflect.deleteProperty(navigator, 'mediaDevices'))
+  signIn(academyId)
+  await visit(links.checkIn('7104', '7104-2', 'staff'))
+  await press('扫码核销')
+  await screen.findByText('扫码未完成，可重新扫码或输入凭证码')
+  await fill('入场凭证码', 'AAAA')
+  await press('核对并核销')
+  await screen.findByText('凭证无效，或不属于本赛程')
+  screen.getByDisplayValue('AAAA')
+})
+
+test('joining a live match whose answer is lost shows how it stands, and what went wrong', async () => {
+  signIn()
+  await visit('/pkg-competition/live-arena/index?id=7102&sessionId=pk-1')
+  cutRoad('POST /competitions/7102/live-pk-sessions/pk-1/join', 'back')
+  await press('登记参加本场')
+  await screen.findByText(/网络/)
+  screen.getByText('已登记参加')
+  await press('退出本场登记')
+  await screen.findByText('已退出')
+})

@@ -1,0 +1,75 @@
+import { reactive, ref, watch } from 'vue'
+import { competitionApi } from '@/competitions/competitionApi'
+import { links } from '@/competitions/links'
+import { goBackOr, redirectPage } from '@/core/navigation/navigation'
+import { useTicket } from '@/core/page/useTicket'
+import { wait } from '@/core/page/wait'
+import { toast, toastSuccess, withLoadingMask } from '@/platform/dialogs'
+import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
+import { blankDraft, toAnswer } from './answerDraft'
+import { modeTexts, type Sitting } from './sitting'
+
+/** The answers to a paper, and the ways in which it is left. A quiz begins blank; a written work outlasts a reload. */
+export function usePaper(sitting: Sitting) {
+  const { id, roundId, registrationId, questions, isTextWorks, isLocked, deadline } = sitting
+  const texts = isTextWorks ? modeTexts.works : modeTexts.quiz
+  const isSubmitting = ref(false)
+  const takeTicket = useTicket()
+
+  const draftKey = `draft:competition-works:${registrationId}:${roundId}`
+  const keepsDraft = isTextWorks && !isLocked
+  const written: Sitting['handedIn'] = {
+    ...sitting.handedIn,
+    ...(keepsDraft ? readStorage(draftKey, {}) : {}),
+  }
+  const drafts = reactive(questions.map((question) => blankDraft(written[question.id])))
+  if (keepsDraft)
+    watch(
+      () => Object.fromEntries(questions.map((question, index) => [question.id, drafts[index].text])),
+      (works) => writeStorage(draftKey, works),
+    )
+
+  const showResults = () => redirectPage(links.score(id, roundId))
+
+  function send() {
+    const seconds = Math.max(1, Math.round((Date.now() - sitting.startedAt) / 1000))
+    const duration = Math.max(1, Math.round(seconds / questions.length))
+    const answers = questions.map((question, index) => ({
+      questionId: question.id,
+      answer: toAnswer(question, drafts[index]),
+      duration,
+    }))
+    return competitionApi.batchSubmit(roundId, { registrationId, answers })
+  }
+
+  async function handIn(): Promise<void> {
+    if (isTextWorks && Date.now() >= deadline) return toast('作品提交已截止，当前修改尚未提交')
+    if (isSubmitting.value) return
+    if (!registrationId) return toast('缺少报名信息')
+    isSubmitting.value = true
+    const isValid = takeTicket()
+    try {
+      await withLoadingMask(send(), texts.sending)
+    } catch (error) {
+      isSubmitting.value = false
+      return toast((error as Error).message || '交卷失败，请重试')
+    }
+    removeStorage(draftKey)
+    void toastSuccess(texts.done)
+    await wait(600)
+    if (isValid()) showResults()
+  }
+
+  function endTime() {
+    if (isSubmitting.value) return
+    void toast(isTextWorks ? '提交已截止，已提交作品可在成绩页查看' : '时间到，自动交卷')
+    if (!isTextWorks) void handIn()
+  }
+
+  function giveUp() {
+    removeStorage(draftKey)
+    goBackOr(links.detail(id))
+  }
+
+  return { texts, drafts, isSubmitting, handIn, endTime, giveUp, showResults }
+}

@@ -1,0 +1,32 @@
+/** Where a round takes place that is held in person. */
+export interface OfflineEvent {
+  title: string
+  stationName: string
+  location: string
+  startTime?: string
+  endTime?: string
+}
+
+export interface OfflineRoundSession {
+  title: string
+  event: OfflineEvent
+}
+
+export interface OfflinePass {
+  /** What the code holds, and what staff type. */
+  token?: string
+  status: string
+}
+
+export interface OfflinePassRecord {
+  event: OfflineEvent
+  pass?: OfflinePass
+}
+
+/** A match on a live stream, as the signed-in person stands in it. */
+export interface LivePkSession {
+  id: string
+  status: string
+  role: string
+  participantStatus?: string
+}
