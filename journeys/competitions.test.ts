@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { appAddress, openApp } from './openApp'
 import { scan } from './scan'
-import { fill, press, see } from './steps'
+import { button, fill, press, see } from './steps'
 
 /** An option, several, or what fills the gap. The last is wrong. */
 const answers = [
@@ -53,4 +53,43 @@ test('a person registers, takes the quiz, sees how it went, opens the certificat
   expect(await scan(page, await (await saving).path())).toMatch(
     /pkg-competition\/detail\/index\?id=7101&inviterId=.+b101$/,
   )
+})
+
+/** The phone's camera sees this picture from now on. */
+const holdBeforeCamera = (page: Page, picture: Buffer) =>
+  page.evaluate(
+    async (address) => {
+      const seen = await createImageBitmap(await (await fetch(address)).blob())
+      navigator.mediaDevices.getUserMedia = async () => {
+        const canvas = Object.assign(document.createElement('canvas'), {
+          width: seen.width,
+          height: seen.height,
+        })
+        setInterval(() => canvas.getContext('2d')?.drawImage(seen, 0, 0), 100)
+        return canvas.captureStream()
+      }
+    },
+    `data:image/png;base64,${picture.toString('base64')}`,
+  )
+
+test('staff check a finalist in by the code on the finalist’s screen, once', async () => {
+  const finalist = await openApp('pkg-competition/detail/index?id=7104', { visitor: '13800000005' })
+  await press(finalist, '查看线下场次与本人凭证 ›')
+  await press(finalist, '查看本人凭证')
+  await finalist.getByRole('img', { name: '二维码' }).waitFor()
+
+  const staff = await openApp('pkg-competition/offline-detail/index?id=7104&roundId=7104-2', {
+    visitor: '13800000013',
+  })
+  await press(staff, '工作人员扫码核销')
+  await holdBeforeCamera(staff, await finalist.getByRole('article').screenshot())
+  for (const outcome of ['核销成功，本凭证不能再次使用', '温知夏的凭证已核销']) {
+    await press(staff, '扫码核销')
+    await press(staff, '确认核销')
+    await see(staff, outcome)
+    await button(staff, '确认核销').waitFor({ state: 'hidden' })
+  }
+
+  await press(finalist, '刷新状态')
+  await see(finalist, '已现场核销')
 })

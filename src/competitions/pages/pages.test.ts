@@ -143,3 +143,10 @@ test('joining a live match whose answer is lost shows how it stands, and what we
   await press('退出本场登记')
   await screen.findByText('已退出')
 })
+
+test('a finalist claims a pass, and gets a code that can be read out', async () => {
+  signIn()
+  await visit(links.checkIn('7104', '7104-2'))
+  await press('领取本人凭证')
+  await screen.findByText(/^\w{4}-\w{4}-\w{4}$/)
+})
