@@ -2,15 +2,16 @@ import { toBeijingDate } from '@server/base/beijingTime'
 import { daysAgo } from '@server/base/records'
 import { isSale, listShopOrders, sumPaid } from '@server/business/merchant/orders/shopOrders'
 import { averageRating, listShopReviews } from '@server/business/merchant/reviews/shopReviews'
-import { products } from '@server/catalogue/products'
+import { listingOf, listShopProducts } from '@server/business/merchant/products/shopProducts'
 import { articles, describeArticle } from '@server/circles/posts/articles'
 import type { MerchantMetrics } from '@/business/merchant/desk/orderTrend'
 import type { MerchantContentStats } from '@/business/merchant/figures/contentStats'
 import type { MerchantDashboardSummary } from '@/business/merchant/office/shop'
 
 function countGoods(shopId: string) {
-  const all = products.records.filter(({ merchantId }) => merchantId === shopId)
-  return { totalProducts: all.length, publishedProducts: all.length, draftProducts: 0 }
+  const all = listShopProducts(shopId)
+  const publishedProducts = all.filter((product) => listingOf(product).status === 'ON_SALE').length
+  return { totalProducts: all.length, publishedProducts, draftProducts: all.length - publishedProducts }
 }
 
 /** Counts are of all orders, as in the lists that they open; sums are of what is paid for and not refunded. */

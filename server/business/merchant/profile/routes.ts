@@ -1,6 +1,7 @@
 import { success } from '@server/base/answers'
 import { toBeijingDate, toBeijingTime } from '@server/base/beijingTime'
 import { readBody, readText, readWords } from '@server/base/readBody'
+import { summarizeShop } from '@server/business/merchant/figures/figures'
 import { type Application, findApplication } from '@server/business/merchant/joining/applications'
 import { noteAudit } from '@server/business/merchant/office/audit'
 import { needShop, type Seat } from '@server/business/merchant/office/shops'
@@ -31,9 +32,10 @@ function describePapers(application: Application, isOwner: boolean): Partial<Mer
 
 function describeProfile({ shop, role: viewerRole }: Seat): MerchantProfile {
   const { id, shopName, shopLogo, shopIntro, status } = shop
+  const { rating, totalOrders, totalSales } = summarizeShop(id)
   const application = findApplication(id)
   const papers = application && describePapers(application, viewerRole === 'OWNER')
-  return { shopName, shopLogo, shopIntro, status, viewerRole, ...papers }
+  return { shopName, shopLogo, shopIntro, status, viewerRole, rating, totalOrders, totalSales, ...papers }
 }
 
 export const routes = new Hono()
