@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { keepAlipayShut, payAtCashier } from './cashier'
-import { appAddress, openApp, openPage } from './openApp'
+import { approveAtDesk } from './desk'
+import { openApp, openPage } from './openApp'
 import { fill, see } from './steps'
 
 const reader = { visitor: '13800000001' }
@@ -25,13 +26,7 @@ const press = (
 
 /** Does now what the desk has under this title, unless its minute has passed meanwhile, and shows the page anew. */
 async function hurry(page: Page, title: string) {
-  const desk = await page.context().newPage()
-  await desk.goto(new URL('/api/v1/dev/desk', appAddress).href)
-  for (const task of await desk.locator('article', { hasText: title }).all())
-    await desk.request.post(`${desk.url()}/${await task.getAttribute('data-task')}`, {
-      form: { answer: 'approve' },
-    })
-  await desk.close()
+  await approveAtDesk(page, title)
   await page.reload()
 }
 

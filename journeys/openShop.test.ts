@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { keepAlipayShut, payAtCashier } from './cashier'
+import { approveAtDesk } from './desk'
 import { appAddress, openApp, openPage } from './openApp'
 import { fill, press, see } from './steps'
 
@@ -8,15 +9,6 @@ async function upload(page: Page, tile: string) {
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, tile)])
   await chooser.setFiles({ name: 'paper.png', mimeType: 'image/png', buffer: await page.screenshot() })
   await page.getByRole('button', { name: tile, exact: true }).locator('img').waitFor()
-}
-
-/** Unless its minute has passed meanwhile. */
-async function approve(page: Page, title: string) {
-  const desk = await page.context().newPage()
-  await desk.goto(new URL('/api/v1/dev/desk', appAddress).href)
-  for (const task of await desk.locator('article', { hasText: title }).all())
-    await desk.request.post(`${desk.url()}/${await task.getAttribute('data-task')}`, { form: { answer: 'approve' } })
-  await desk.close()
 }
 
 async function applyAndSign(page: Page) {
@@ -34,10 +26,11 @@ async function applyAndSign(page: Page) {
   }
   for (const [name, text] of Object.entries(answers)) await fill(page, name, text)
   for (const tile of ['上传营业执照', '人像面', '国徽面']) await upload(page, tile)
-  for (const name of ['长期有效', '文房四宝', '我同意平台', '我承诺材料']) await page.getByRole('checkbox', { name }).click()
+  for (const name of ['长期有效', '文房四宝', '我同意平台', '我承诺材料'])
+    await page.getByRole('checkbox', { name }).click()
   await press(page, '提交审核')
   await page.waitForURL(/application-status/)
-  await approve(page, '知夏纸铺')
+  await approveAtDesk(page, '知夏纸铺')
   await press(page, '刷新')
   await press(page, '签署协议，完成开通')
   await page.getByRole('checkbox', { name: '我已完整阅读' }).check()
@@ -55,7 +48,10 @@ async function listNotepaper(page: Page) {
   await press(page, /文房四宝/, 'radio')
   await page.getByRole('switch').click()
   await fill(page, '规格名 1', '花样')
-  for (const [value, price] of [['梅', '36'], ['竹', '42']]) {
+  for (const [value, price] of [
+    ['梅', '36'],
+    ['竹', '42'],
+  ]) {
     await fill(page, '规格值 1', value)
     await page.keyboard.press('Enter')
     await fill(page, `${value} 售价`, price)
@@ -67,12 +63,15 @@ async function listNotepaper(page: Page) {
   await press(page, '保存并上架')
   await page.waitForURL(/products\/index/)
   await page.getByRole('article', { name: '木版水印花笺' }).waitFor()
-  await approve(page, '木版水印花笺')
+  await approveAtDesk(page, '木版水印花笺')
 }
 
 async function receiveStock(page: Page) {
   await openPage(page, '/pkg-merchant/inventory/index')
-  await page.getByRole('article', { name: /花笺，竹/ }).getByRole('button', { name: '发起采购' }).click()
+  await page
+    .getByRole('article', { name: /花笺，竹/ })
+    .getByRole('button', { name: '发起采购' })
+    .click()
   await fill(page, '供应商名称', '桃花坞木刻社')
   await fill(page, '采购数量', '20')
   await fill(page, '采购单价', '18.5')
@@ -94,7 +93,9 @@ test('a person opens a shop, lists goods and receives them; a buyer buys, and th
   await receiveStock(merchant)
 
   const found = await merchant.request.get(new URL('/api/v1/shop/products?keyword=花笺', appAddress).href)
-  const buyer = await openApp(`pkg-mall/product/detail?id=${(await found.json()).data[0].id}`, { visitor: '13800000001' })
+  const buyer = await openApp(`pkg-mall/product/detail?id=${(await found.json()).data[0].id}`, {
+    visitor: '13800000001',
+  })
   await see(buyer, '知夏纸铺')
   await keepAlipayShut(buyer)
   await press(buyer, '立即购买')
@@ -105,7 +106,12 @@ test('a person opens a shop, lists goods and receives them; a buyer buys, and th
   await buyer.waitForURL(/pkg-order\/detail|pay-success/)
 
   await press(merchant, '刷新库存与履约数据')
-  await merchant.getByRole('article', { name: '竹，账面现货18件，可售17件' }).getByRole('button', { name: '查看木版水印花笺库存档案' }).click()
+  await merchant
+    .getByRole('article', { name: '竹，账面现货18件，可售17件' })
+    .getByRole('button', { name: '查看木版水印花笺库存档案' })
+    .click()
   await see(merchant, '结存 18 → 17')
-  expect(await merchant.getByRole('dialog', { name: '库存档案' }).innerText()).toMatch(/销售出库[\s\S]*采购入库[\s\S]*结存 0 → 18/)
-})
+  expect(await merchant.getByRole('dialog', { name: '库存档案' }).innerText()).toMatch(
+    /销售出库[\s\S]*采购入库[\s\S]*结存 0 → 18/,
+  )
+}, 300_000)

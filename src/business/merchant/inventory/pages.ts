@@ -1,7 +1,6 @@
+import { asMerchant } from '@/business/merchant/office/examples'
 import { type PageTable, page } from '@/core/navigation/pageTable'
 
 export const pages: PageTable = {
-  'pkg-merchant/inventory/index': page(() => import('./pages/inventory/InventoryPage.vue'), {
-    visitor: '13800000003',
-  }),
+  'pkg-merchant/inventory/index': page(() => import('./pages/inventory/InventoryPage.vue'), asMerchant),
 }
