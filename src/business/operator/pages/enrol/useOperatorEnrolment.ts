@@ -4,12 +4,13 @@ import { toPlanFigures } from '@/business/operator/operator'
 import { operatorApi } from '@/business/operator/operatorApi'
 import { isNotEnrolled } from '@/business/partners/notEnrolled'
 import { operatorAgreementAccepted } from '@/business/partners/operatorConsent'
+import { orderTerm } from '@/business/partners/orderTerm'
 import { navigate } from '@/core/navigation/navigation'
 import { usePageContent } from '@/core/page/usePageContent'
+import { useTicket } from '@/core/page/useTicket'
 import { getAccessToken } from '@/core/session/session'
 import { useScanPayment } from '@/payments/scan/useScanPayment'
-import { alert } from '@/platform/dialogs'
-import { checkoutApi } from '@/shop/checkout/checkoutApi'
+import { alert, toastSuccess } from '@/platform/dialogs'
 
 const noOperatorWords = ['运营商', '不是', '未找到', '未登录', '登录已过期']
 
@@ -31,6 +32,7 @@ async function fetchOffer() {
 export function useOperatorEnrolment() {
   const offer = usePageContent(fetchOffer, undefined)
   const payment = useScanPayment()
+  const takeTicket = useTicket()
   const isAgreed = ref(false)
   const isOrdering = shallowRef(false)
   const deed = computed(() => (offer.value?.current ? '续费' : '开通'))
@@ -48,16 +50,23 @@ export function useOperatorEnrolment() {
 
   async function buy(): Promise<void> {
     if (!offer.value || !isAgreed.value || isDisqualified.value || isOrdering.value) return
-    const { level, plan } = offer.value
+    const { level, plan, current } = offer.value
+    const paidText = `${deed.value}成功`
+    const isValid = takeTicket()
     let assurance = ''
     isOrdering.value = true
     try {
-      const order = await checkoutApi.createOrder({ type: 'OPERATOR', targetId: level, quantity: 1 })
+      const order = await orderTerm('OPERATOR', level, current?.expireAt)
+      if (!isValid()) return
+      if (!order) {
+        void toastSuccess(paidText)
+        return onPaid()
+      }
       assurance = '\n订单已安全保留，再次点击开通/续费将继续使用同一张待支付订单。'
       const hasCode = await payment.begin({
         order,
         shown: plan.price,
-        paidText: `${deed.value}成功`,
+        paidText,
         lateText: '暂未检测到支付结果，再次进入本页可继续支付',
         onPaid,
         goOn: () => navigate(operatorPages.dashboard),
@@ -65,9 +74,10 @@ export function useOperatorEnrolment() {
       if (!hasCode) throw new Error('微信支付未返回支付二维码，请稍后重试')
     } catch (error) {
       const reason = (error as Error).message || '支付发起失败，请稍后重试'
-      void alert({ title: '支付未发起', message: reason + assurance, confirmText: '我知道了' })
+      if (isValid()) void alert({ title: '支付未发起', message: reason + assurance, confirmText: '我知道了' })
+    } finally {
+      isOrdering.value = false
     }
-    isOrdering.value = false
   }
 
   return reactive({ offer, payment, isAgreed, isOrdering, deed, isDisqualified, buy })
