@@ -53,7 +53,7 @@ export const listLedger = (userId: string, currency: LedgerEntry['currency']) =>
     .sort((one, other) => one.createdAt.localeCompare(other.createdAt))
 
 /** Exact to the cent. */
-export const sumEntries = (entries: LedgerEntry[]) =>
+export const sumEntries = (entries: { amount: number }[]) =>
   entries.reduce((cents, { amount }) => cents + Math.round(amount * 100), 0) / 100
 
 /** Of everything, or of what was booked for one reason. */

@@ -73,6 +73,7 @@ export const serverStatusFromState = Object.fromEntries(
 export const orderTypes: Readonly<Record<string, { label: string; icon: string }>> = {
   PRODUCT: { label: '墨灯商城', icon: 'store' },
   COURSE: { label: '课程订单', icon: 'book-open' },
+  INSTITUTE_CONTENT: { label: '研究院内容', icon: 'landmark' },
   MEMBER: { label: '会员订单', icon: 'gift' },
   BUNDLE: { label: '权益包', icon: 'package' },
   YUNZHU_REPORT: { label: '云竹报告', icon: 'file-text' },

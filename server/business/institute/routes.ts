@@ -1,10 +1,10 @@
-import { hasRole, needUser } from '@server/base/accounts'
-import { success } from '@server/base/answers'
-import { Hono } from 'hono'
+import { joinRoutes } from '@server/base/joinRoutes'
+import { routes as boardGroups } from './boardGroups'
+import { routes as contents } from './contents'
+import { routes as events } from './events'
+import { routes as finance } from './finance'
+import { routes as management } from './management'
+import { routes as membership } from './membership'
+import { routes as roster } from './roster'
 
-export const routes = new Hono()
-
-routes.get('/institute/my', (c) => {
-  const user = needUser(c)
-  return c.json(success(hasRole(user, 'INSTITUTE_MEMBER') ? { userId: user.id, status: 'ACTIVE' } : null))
-})
+export const routes = joinRoutes(boardGroups, contents, events, finance, management, membership, roster)

@@ -6,7 +6,7 @@ import { Hono } from 'hono'
 import { circleRoles } from '@/circles/browse/roles'
 import { circles, listCountedPosts, needCircle } from './circles'
 import { describeCircle } from './describeCircle'
-import { findMember, listMembers, listMembershipsOf } from './memberships'
+import { findMember, listMembers, listMembershipsOf, needVisibleCircle } from './memberships'
 
 type Described = ReturnType<typeof describeCircle>
 
@@ -22,6 +22,7 @@ const measures = new Map<string | undefined, (circle: Described) => number>([
 export function rankCircles(userId?: string, sortBy?: string) {
   const measure = measures.get(sortBy) ?? activityOf
   return circles.records
+    .filter(({ isPrivate }) => !isPrivate)
     .map((circle) => describeCircle(circle, userId))
     .sort((one, other) => measure(other) - measure(one))
     .map((circle, place) => ({ ...circle, rank: place + 1 }))
@@ -69,15 +70,15 @@ routes.get('/circles/my-stats', (c) => {
 })
 
 routes.get('/circles/:id', (c) => {
-  const circle = needCircle(c.req.param('id'))
   const userId = currentUser(c)?.id
+  const circle = needVisibleCircle(c.req.param('id'), userId)
   const membership = findMember(circle.id, userId) ?? null
   noteView(userId, 'circle', circle.id)
   return c.json(success({ ...describeCircle(circle, userId), announcement: circle.announcement, membership }))
 })
 
 routes.get('/circles/:id/members', (c) => {
-  const { id: circleId } = needCircle(c.req.param('id'))
+  const { id: circleId } = needVisibleCircle(c.req.param('id'), currentUser(c)?.id)
   const written = listCountedPosts().filter((post) => post.circleId === circleId)
   const byRole = listMembers(circleId).sort(
     (one, other) => circleRoles.indexOf(one.role) - circleRoles.indexOf(other.role),

@@ -13,6 +13,8 @@ export interface Circle {
   price: number
   /** Only of a free circle. */
   needApproval: boolean
+  /** In no list and no search; only those who may come in can look at it. */
+  isPrivate?: boolean
   announcement: string
   /** One that came from the platform's template has its key, and the time when the owner has changed it. */
   rules: { id: string; text: string; templateKey?: string; editedAt?: string }[]

@@ -29,6 +29,7 @@ export const describeMember = (circleId: string, userId: string) => ({
 addCatalogueKind('circle', {
   name: '圈子',
   records: () => circles.records,
+  isPublic: ({ isPrivate }) => !isPrivate,
   describe({ id, name, intro, cover, type, price }) {
     const memberCount = listMembers(id).length
     return {

@@ -10,7 +10,7 @@ import { Hono } from 'hono'
 import type { CircleJoinRequest } from '@/circles/browse/joinRequest'
 import { type Circle, needCircle, tellAbout } from './circles'
 import { isFirstCircle } from './firstCircles'
-import { addMember, findOwnerId } from './memberships'
+import { addMember, findOwnerId, needVisibleCircle } from './memberships'
 import { needPermission } from './permissions'
 
 interface JoinRequest extends CircleJoinRequest {
@@ -116,6 +116,7 @@ routes.post('/circles/:id/join-requests/:requestId/review', async (c) => {
   )
   if (!request) throw new Refusal('申请不存在', 404, 404)
   if (request.status !== 'PENDING') throw new Refusal('该申请已处理', 409, 409)
+  if (action === 'approve') needVisibleCircle(circleId, request.userId) // a private circle may be full by now
   if (action !== 'approve' && action !== 'reject') throw new Refusal('请选择通过或拒绝')
   closeRequest(request, userId, action === 'reject' ? readText(rejectReason) : undefined)
   tellAbout(needCircle(circleId), request.userId, {

@@ -59,6 +59,13 @@ export function needEntry(circleId: string, userId: string): void {
   for (const check of entryChecks) check(circleId, userId)
 }
 
+/** A private circle shows itself only to its members, and to those who may ask to join. */
+export function needVisibleCircle(circleId: string, userId = '') {
+  const circle = needCircle(circleId)
+  if (circle.isPrivate && !findMember(circleId, userId)) needEntry(circleId, userId)
+  return circle
+}
+
 /** Somebody who has a record already keeps it, with their role; `given` is written into it. */
 export function addMember(circleId: string, userId: string, given: Partial<Membership> = {}): Membership {
   const known = findMembership(circleId, userId)

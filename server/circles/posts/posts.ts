@@ -18,7 +18,9 @@ export const posts = keep(firstPosts)
 /** What is said in a circle that anybody may walk into is no secret. */
 export function isPublic({ circleId, isSample }: Post): boolean {
   const circle = findCircle(circleId)
-  return Boolean(circle && (isSample || (circle.type === 'FREE' && !circle.needApproval)))
+  return Boolean(
+    circle && !circle.isPrivate && (isSample || (circle.type === 'FREE' && !circle.needApproval)),
+  )
 }
 
 export function needPost(id: string, circleId?: string): Post {

@@ -1,8 +1,8 @@
-import { createHmac, randomBytes } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import { findAccount } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { servePieces } from '@server/base/servePieces'
+import { readSigned, signFor } from '@server/base/signedAddress'
 import type { Course } from '@server/courses/catalogue/courses'
 import { Hono } from 'hono'
 import { openLesson } from './openLesson'
@@ -26,20 +26,17 @@ const sampleOf = ({ id, type }: Course) =>
     ? { name: 'strings.m4a', type: 'audio/mp4' }
     : { name: `${filmOfCourse[id] ?? 'study'}.mp4`, type: 'video/mp4' }
 
-const secret = randomBytes(32)
-const sign = (userId: string, lessonId: string) =>
-  createHmac('sha256', secret).update(`${userId}\n${lessonId}`).digest('hex')
+export const readSample = (name: string) => readFile(new URL(`./media/${name}`, import.meta.url))
 
-/** A player sends no session, so the address itself proves whom it was given to. */
 export const signMediaAddress = (userId: string, lessonId: string) =>
-  `/api/v1/lesson-media/${lessonId}?${new URLSearchParams({ user: userId, sign: sign(userId, lessonId) })}`
+  `/api/v1/lesson-media/${lessonId}?${signFor(userId, lessonId)}`
 
 export const routes = new Hono()
 
 routes.get('/lesson-media/:id', async (c) => {
   const lessonId = c.req.param('id')
-  const user = findAccount(c.req.query('user') ?? '')
-  if (!user || c.req.query('sign') !== sign(user.id, lessonId)) throw new Refusal('播放地址已失效', 403, 403)
+  const user = findAccount(readSigned(c, lessonId) ?? '')
+  if (!user) throw new Refusal('播放地址已失效', 403, 403)
   const { name, type } = sampleOf(openLesson(user, lessonId).course)
-  return servePieces(c, await readFile(new URL(`./media/${name}`, import.meta.url)), type)
+  return servePieces(c, await readSample(name), type)
 })

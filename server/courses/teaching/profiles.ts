@@ -1,6 +1,5 @@
-import { classicistId, describePerson } from '@server/base/accounts'
+import { describePerson } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { chengBoheng } from '@server/base/authors'
 import { describeStation } from '@server/business/offline/stations'
 import { listStationsOfLecturer } from '@server/business/offline/teachers'
 import { courses, isListed } from '@server/courses/catalogue/courses'
@@ -9,7 +8,12 @@ import { listReviews, sumUp } from '@server/courses/catalogue/reviews'
 import { Hono } from 'hono'
 import { findCertified } from './certifications'
 
-const signedByInstitute = [classicistId, chengBoheng.id]
+let readLecturerLevel = (_userId: string): string | undefined => undefined
+
+/** The institute says which level its members have. */
+export function readLecturerLevelsFrom(read: typeof readLecturerLevel): void {
+  readLecturerLevel = read
+}
 
 const levels = [
   { from: 85, levelKey: 'master', level: '一方名师' },
@@ -43,7 +47,8 @@ routes.get('/teachers/:id/profile', (c) => {
     .map(describeCourse)
   const studentCount = taught.reduce((sum, course) => sum + course.studentCount, 0)
   const rating = sumUp(taught.flatMap(({ id }) => listReviews(id)))
-  const isSigned = signedByInstitute.includes(userId)
+  const lecturerLevel = readLecturerLevel(userId)
+  const isSigned = lecturerLevel === 'SIGNED'
   const { nickname, avatar, bio } = describePerson(userId)
   return c.json(
     success({
@@ -56,7 +61,7 @@ routes.get('/teachers/:id/profile', (c) => {
       influence: rateInfluence(studentCount, taught.length, rating.avgRating, isSigned),
       courses: taught.slice(0, 10),
       offlineStations: listStationsOfLecturer(userId).map(describeStation),
-      institute: isSigned ? { signed: true, lecturerLevel: 'SIGNED' } : undefined,
+      institute: lecturerLevel && { signed: isSigned, lecturerLevel },
     }),
   )
 })

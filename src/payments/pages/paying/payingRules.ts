@@ -47,6 +47,7 @@ export function routeAfterPayment(
   if (/^CIRCLE_(JOIN|RENEW)$/.test(type) && targetId)
     return path`/circles/${targetId}?paymentSuccess=1&paymentOrderId=${orderId}`
   if (type === 'COURSE' && targetId) return path`/courses/${targetId}?paymentSuccess=1`
+  if (type === 'INSTITUTE_CONTENT' && targetId) return path`/pkg-institute/contents/detail?id=${targetId}`
   if (type === 'MEMBER') return '/vip?paymentSuccess=1'
   return resolvePaidServiceRoute(type, targetId, returnRecordId, voice)?.path ?? orderRoute(orderId)
 }

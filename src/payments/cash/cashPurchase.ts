@@ -1,0 +1,131 @@
+import { apiBasePath, apiOrigin, buildRequestHeaders } from '@/core/config/buildSettings'
+import { isFeatureEnabled } from '@/core/config/clientConfig'
+import { isOperationAllowed } from '@/core/config/gates'
+import { readMoney, toCents } from '@/core/format'
+import { isRefusal, RequestError, toEnvelope } from '@/core/server/apiAnswer'
+import { getAccessToken, getAccountRevision, getCurrentUserId } from '@/core/session/session'
+import { orderApi } from '@/orders/orderApi'
+import type { RawOrder } from '@/orders/serverOrder'
+import { chooseDigitalGoodsChannel } from '@/payments/apple/purchaser'
+import { sendRequest } from '@/platform/http'
+import { readStorage, removeStorage, storage } from '@/platform/storage'
+import { withTabLock } from '@/platform/tabLock'
+import { type DigitalCashTier, loadDigitalCashCatalog } from './cashCatalog'
+
+/**
+ * The last cash purchase of one item by one account on this device.
+ *
+ * | state     | it means                              | the next tap                        |
+ * | --------- | ------------------------------------- | ----------------------------------- |
+ * | UNKNOWN   | the order has left without an answer  | is refused                          |
+ * | ORDER     | it waits for its payment              | pays that order, or finds it paid   |
+ * | REVIEW    | it costs another sum than was shown   | is refused                          |
+ * | COMPLETED | it was found paid                     | grants again; a package is sold anew |
+ *
+ * Only the server's word frees the item: it has refused the order, or the order was cancelled or refunded.
+ */
+type DigitalCashJournalEntry = { state: 'UNKNOWN'; method: string } | CashOrder
+
+export interface CashOrder {
+  state: 'ORDER' | 'REVIEW' | 'COMPLETED'
+  method: string
+  id: string
+  /** Yuan. */
+  amount: number
+}
+
+const orderTimeout = 30_000
+const stillOpenText = '原订单结果或金额仍待核，请在订单中心核对，勿重复下单'
+const otherAccountText = '购买账号已变化，请回原账号核对订单'
+
+function writeDigitalCashJournal<Entry extends DigitalCashJournalEntry>(key: string, entry: Entry): Entry {
+  try {
+    storage.setVerified(key, entry)
+  } catch {
+    throw new Error('无法保存原订单状态，本次未开始下单')
+  }
+  return entry
+}
+
+/** Past the request client, which would send it again with a renewed token. */
+async function createDigitalCashOrder(body: object): Promise<RawOrder> {
+  const { status, data } = await sendRequest({
+    url: `${apiOrigin}${apiBasePath}/shop/orders`,
+    method: 'POST',
+    headers: buildRequestHeaders({ Authorization: `Bearer ${getAccessToken()}` }),
+    body,
+    timeout: orderTimeout,
+  }).catch(() => {
+    throw new Error('原现金订单结果未知，请查看订单中心，勿重复下单')
+  })
+  const { code, message, data: order } = toEnvelope(data)
+  if (status >= 200 && status < 300 && code === 200) return Object(order)
+  throw new RequestError(message || '原现金订单结果待核，请查看订单中心，勿重复下单', status, code)
+}
+
+interface Purchase {
+  tier: DigitalCashTier
+  key: string
+  /** Throws this text when somebody else is signed in by now. */
+  needSameAccount(text: string): void
+}
+
+/** What has become of the last order; undefined when a new one may be made. */
+async function followLastOrder({ tier, key, needSameAccount }: Purchase): Promise<CashOrder | undefined> {
+  const entry = readStorage<DigitalCashJournalEntry>(key)
+  if (!entry) return undefined
+  if (entry.state === 'UNKNOWN') throw new Error(stillOpenText)
+  if (!['ORDER', 'REVIEW', 'COMPLETED'].includes(entry.state))
+    throw new Error('原订单摘要待核，请查看订单中心')
+  if (entry.state === 'ORDER' && !entry.id) return undefined
+  if (entry.state === 'COMPLETED' && tier.businessType === 'BOT_PACKAGE') return undefined
+
+  const { status, paid } = await orderApi.getOrderPayState(entry.id)
+  needSameAccount(otherAccountText)
+  if (status === 'CANCELLED' || status === 'REFUNDED') return void removeStorage(key)
+  if (entry.state === 'REVIEW') throw new Error(stillOpenText)
+  if (paid) return writeDigitalCashJournal(key, { ...entry, state: 'COMPLETED' })
+  if (status === 'PENDING' && entry.state === 'ORDER') return entry
+  throw new Error('原订单已结束或待核，请查看订单中心')
+}
+
+async function placeOrder({ tier, key, needSameAccount }: Purchase): Promise<CashOrder> {
+  const tiers = await loadDigitalCashCatalog(tier.businessType, tier.targetId)
+  const fresh = tiers.find(({ revision }) => revision === tier.revision)
+  if (fresh?.priceRmb !== tier.priceRmb || fresh.units !== tier.units)
+    throw new Error('商品价格或次数已变化，请重新核对')
+  const method = chooseDigitalGoodsChannel()
+  needSameAccount('购买账号已变化，本次未下单')
+  if (!isFeatureEnabled('shop_checkout', true)) throw new Error('商城结算正在维护，请稍后再试')
+  const body = { type: fresh.orderType, targetId: fresh.targetId, amount: 1 }
+  if (!isOperationAllowed('/shop/orders', 'POST', body))
+    throw new Error('当前身份或商品购买状态待核，未创建订单')
+
+  writeDigitalCashJournal(key, { state: 'UNKNOWN', method })
+  const order = await createDigitalCashOrder(body).catch((error) => {
+    if (isRefusal(error)) removeStorage(key)
+    throw error
+  })
+  needSameAccount(otherAccountText)
+  const amount = readMoney(order.amount)
+  if (!order.id || amount === undefined) throw new Error('原订单结果待核，请查看订单中心')
+  const state = toCents(amount) === toCents(fresh.priceRmb) ? 'ORDER' : 'REVIEW'
+  const entry = writeDigitalCashJournal(key, { state, method, id: order.id, amount })
+  if (state === 'REVIEW') throw new Error('原订单金额已变化，请先在订单中心核对')
+  return entry
+}
+
+/** Resolves the order that is to be paid, or the one that has been. Rejects with the text to show. */
+export async function purchaseDigitalCashTier(tier: DigitalCashTier): Promise<CashOrder> {
+  const userId = getCurrentUserId()
+  const revision = getAccountRevision()
+  if (!userId || !getAccessToken()) throw new Error('请先登录原账号购买')
+  const purchase: Purchase = {
+    tier,
+    key: `digital_cash_order_v1:${userId}:${tier.businessType}:${tier.targetId}`,
+    needSameAccount(text) {
+      if (userId !== getCurrentUserId() || revision !== getAccountRevision()) throw new Error(text)
+    },
+  }
+  return withTabLock(purchase.key, async () => (await followLastOrder(purchase)) ?? placeOrder(purchase))
+}
