@@ -17,7 +17,7 @@ const sizeOfLargestCircle = (user: Account) =>
   Math.max(0, ...listLedCircles(user).map(({ circleId }) => listMembers(circleId).length))
 
 const countWorks = ({ id }: Account) =>
-  ['article', 'course', 'video'].flatMap(listCatalogue).filter(({ authorId }) => authorId === id).length
+  ['article', 'course', 'video'].flatMap(listCatalogue).filter(({ author }) => author?.id === id).length
 
 const countRecentPosts = ({ id }: Account) =>
   listCountedPosts().filter(({ authorId, createdAt }) => authorId === id && createdAt > daysAgo(90)).length

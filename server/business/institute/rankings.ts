@@ -1,8 +1,8 @@
 import { describePerson } from '@server/base/accounts'
+import { listStationsOfLecturer } from '@server/business/offline/teachers'
 import type { InstituteRankingEntry } from '@/business/institute/records'
 import { listHeldEvents } from './events'
 import { listActiveMembers, yearOf } from './members'
-import { listStationsOf } from './stationsOf'
 import { listVerified } from './tasks'
 
 const fullSeniority = 5
@@ -18,7 +18,7 @@ export function rankLecturers(year: number): InstituteRankingEntry[] {
       joinYear,
       tasksCompleted: listVerified(userId, year).length,
       eventCount: held.filter(({ lecturerId }) => lecturerId === userId).length,
-      stationCount: listStationsOf(userId).length,
+      stationCount: listStationsOfLecturer(userId).length,
     }))
   const measure = (row: (typeof rows)[number], key: 'tasksCompleted' | 'eventCount' | 'stationCount') =>
     Math.round((row[key] / Math.max(1, ...rows.map((one) => one[key]))) * 100)

@@ -2,6 +2,7 @@ import { describePerson } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { readWhole } from '@server/base/readBody'
+import { listStationsOfLecturer } from '@server/business/offline/teachers'
 import { courses, isListed } from '@server/courses/catalogue/courses'
 import { readLecturerLevelsFrom } from '@server/courses/teaching/profiles'
 import { Hono } from 'hono'
@@ -17,7 +18,6 @@ import {
   yearOf,
 } from './members'
 import { rankLecturers } from './rankings'
-import { listStationsOf } from './stationsOf'
 import { countTasks, listTasks } from './tasks'
 
 const hour = 3_600_000
@@ -66,7 +66,14 @@ routes.get('/institute/members/:id', (c) => {
   if (!member) throw new Refusal('成员不存在', 404, 404)
   const tasks = listTasks(member.userId).filter(({ status }) => status !== 'PENDING')
   return c.json(
-    success({ ...describeMember(member), tasks, enrolledStations: listStationsOf(member.userId) }),
+    success({
+      ...describeMember(member),
+      tasks,
+      enrolledStations: listStationsOfLecturer(member.userId).map(({ id, name }) => ({
+        stationId: id,
+        name,
+      })),
+    }),
   )
 })
 

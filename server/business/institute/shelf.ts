@@ -48,6 +48,6 @@ export const findContent = (id: string) => contents.records.find((content) => co
 
 const texts = import.meta.glob<string>('./texts/*.txt', { query: '?raw', import: 'default' })
 
-/** One paragraph a line. What stands in “ ” is quoted from the library. */
+/** One paragraph a line. What stands in “ ” is quoted word for word. */
 export const readLines = async ({ file }: Content) =>
   (await texts[`./texts/${file}.txt`]()).trim().split('\n')

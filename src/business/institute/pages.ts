@@ -21,4 +21,11 @@ export const pages: PageTable = {
   'pkg-institute/members/index': page(() => import('./pages/RosterPage.vue'), lecturer),
   'pkg-institute/board-groups/index': page(() => import('./pages/BoardGroupsPage.vue'), lecturer),
   'pkg-institute/apply/index': page(() => import('./pages/SelectionPage.vue')),
+  'pkg-institute/member-apply/index': page(() => import('./pages/application/ApplicationPage.vue'), {
+    visitor: '13800000002',
+  }),
+  'pkg-institute/my-tasks/index': page(() => import('./pages/membership/MembershipPage.vue'), lecturer),
+  'pkg-institute/manage/index': page(() => import('./pages/console/ConsolePage.vue'), {
+    visitor: '13800000013',
+  }),
 }
