@@ -75,7 +75,7 @@ export const programme: Series[] = [
     name: '起居问答', type: 'LIVE', lecturerId: physicianId, location: '', places: 200, hour: 19, next: 0, pace: 40,
     about: '只谈睡眠、饮食与作息。身体不适请去医院。',
     held: [],
-    coming: [['睡不着的时候，古人怎么办', '从卧具、灯火说到晚饭的时辰，看哪些旧法今天仍然可用。']],
+    coming: [['古人怎样安睡', '从卧具、灯火说到晚饭的时辰，看哪些旧法今天仍然可用。']],
   },
   {
     name: '年度论坛', type: 'COURSE', lecturerId: classicistId, location: '白鹿书院 · 明伦堂', places: 120, hour: 9, next: 26, pace: 240,

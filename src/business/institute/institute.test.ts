@@ -23,7 +23,7 @@ async function openSeats(userId: string) {
 
 test('a late yes for the study seat does not release the lecturer’s seat', async () => {
   await openSeats(stationMasterId)
-  const held = holdRoad('GET /institute/eligibility')
+  const held = holdRoad('GET /institute/eligibility?seatType=STUDY')
   await press(/^研修席/, 'radio')
   const release = await held
   await press(/^讲席/, 'radio')
@@ -80,7 +80,7 @@ test('a payout whose answer was lost is sent again after a reload, and is reques
 test('a document that cannot be downloaded leaves its link on the clipboard', async () => {
   signIn(classicistId)
   await visit('/pkg-institute/contents/detail?id=2855')
-  cutRoad('GET /institute-files/2855', 'there')
+  refuseNext('GET /institute-files/2855', new Refusal('服务繁忙', 500, 500))
   await press('查看文档')
   await screen.findByText('链接已复制')
   expect(await navigator.clipboard.readText()).toMatch(/^http.*\/institute-files\/2855/)
