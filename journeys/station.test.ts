@@ -1,0 +1,59 @@
+import type { Page } from 'playwright-core'
+import { test } from 'vitest'
+import { keepAlipayShut, payAtCashier } from './cashier'
+import { appAddress, openApp, openPage } from './openApp'
+import { fill, press, see } from './steps'
+
+const course = '子平入门十二讲'
+
+async function signUp(page: Page, phone: string) {
+  await page.getByRole('tab', { name: '验证码登录' }).click()
+  await fill(page, '手机号', phone)
+  await page.getByRole('checkbox').check()
+  await Promise.all([page.waitForResponse('**/sms/send'), press(page, '获取验证码')])
+  const sent = await page.request.get(new URL(`/api/v1/dev/sms/${phone}/login`, appAddress).href)
+  await page.getByRole('textbox', { name: /验证码/ }).fill((await sent.json()).data)
+  await press(page, /^登录/)
+  await page.locator('[data-path="pkg-auth/login/index"]').last().waitFor({ state: 'detached' })
+}
+
+test('a station is opened and pins a course; who comes by its link signs up and buys, and the station earns', async () => {
+  const master = await openApp('pkg-operator/join-station/index?op=OP3F2A9C1E', { visitor: '13800000007' })
+  await fill(master, '分站名称', '晚晴词社')
+  await fill(master, '专属推广码', 'WANQING')
+  await master.reload()
+  await press(master, '确认开通（归属 守拙书友会）')
+  await see(master, '正在等待支付结果')
+  await payAtCashier(master, '付款')
+  await master.waitForURL(/station-home/)
+  await master.goBack()
+  await press(master, '去站长工作台')
+  await press(master, '管理')
+  await press(master, '选择首页主推内容')
+  await master.getByRole('checkbox', { name: course }).click()
+  await press(master, '确认锁定（已选 1）')
+  await press(master, '保存')
+  await see(master, '1/6')
+  await see(master, '/s/WANQING')
+
+  const visitor = await openApp('s/WANQING')
+  await see(visitor, '晚晴词社')
+  await see(visitor, '站长主推')
+  await visitor.goto(`${appAddress}pkg-auth/login/index`)
+  await signUp(visitor, '13900004444')
+  await visitor.goto(`${appAddress}pages/index/index`)
+  await see(visitor, '晚晴词社 · 掌柜严选')
+  await keepAlipayShut(visitor)
+  await visitor.locator('.pinned').getByText(course).last().click()
+  await press(visitor, /立即(购买|抢购)/)
+  await press(visitor, /立即支付/)
+  await see(visitor, '重新打开支付宝')
+  await payAtCashier(visitor, '付款')
+
+  await press(master, '收益明细', 'link')
+  await see(master, '共 1 笔')
+  await master.locator('.record-row', { hasText: /课程佣金.*订单金额 ¥199\.00.*\+¥39\.80/ }).waitFor()
+  await openPage(master, '/pkg-operator/customers/index')
+  await press(master, /墨友4444/)
+  await see(master, `购买「${course}」`)
+})
