@@ -3,10 +3,9 @@ import { Refusal, success } from '@server/base/answers'
 import { waitForReview } from '@server/base/later'
 import { readBody, readText, readWords } from '@server/base/readBody'
 import { Hono } from 'hono'
-import { routes as directory } from './directory'
 import { makeStation, stations } from './stations'
 
-export const routes = new Hono().route('/', directory)
+export const routes = new Hono()
 
 routes.post('/offline/stations', async (c) => {
   const [user, body] = [needUser(c), await readBody(c)]

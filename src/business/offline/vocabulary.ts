@@ -5,9 +5,9 @@ export type CourseDisplayStatus = 'enrolling' | 'full' | 'ongoing' | 'ended' | '
 
 /** For `StatusTag`. */
 export const courseStatusLabels: Record<CourseDisplayStatus, { label: string; tone?: string }> = {
-  enrolling: { label: '报名中', tone: 'success' },
-  full: { label: '已满员', tone: 'warning' },
-  ongoing: { label: '进行中', tone: 'info' },
+  enrolling: { label: '报名中', tone: 'info' },
+  full: { label: '已满员' },
+  ongoing: { label: '进行中', tone: 'success' },
   ended: { label: '已结束' },
   cancelled: { label: '已取消', tone: 'danger' },
   draft: { label: '未发布' },

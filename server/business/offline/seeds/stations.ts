@@ -1,4 +1,13 @@
-import { chengBoheng, guHuaizhi, heYiqin, luZhibai, suMing, wuLi, zhouWanqing } from '@server/base/authors'
+import {
+  banshan,
+  chengBoheng,
+  guHuaizhi,
+  heYiqin,
+  luZhibai,
+  suMing,
+  wuLi,
+  zhouWanqing,
+} from '@server/base/authors'
 import { academyId } from '@server/base/people'
 import type { StationFacts } from '../stations'
 
@@ -21,7 +30,8 @@ const all: StationFacts[] = [
     city: '杭州',
     address: '上城区万松岭路，凤凰山北麓',
     phone: '0571-00009808',
-    intro: '山中讲席，四时会讲。读四书，习楷法，一班不过二十来人。',
+    intro:
+      '山中讲席，四时会讲。读四书，习楷法，一班不过二十来人。书院前后两进，一间讲堂，一间书房，楼上藏书三千册。平日可以来读书、临帖，不必预约；山路夜里灯少，晚课散后，我们送到车站。',
     tags: ['四书会讲', '楷书', '亲子共读'],
     facilities: ['classroom', 'library', 'tea', 'parking', 'wifi'],
     photos: photos('9808', 5),
@@ -135,6 +145,19 @@ const all: StationFacts[] = [
     photos: photos('9807', 3),
     businessHours: week('07:30', '21:00'),
     shownGoodsIds: ['5019', '5020'],
+  },
+  {
+    id: '9809',
+    ownerId: banshan.id,
+    name: '半山抄经处',
+    type: 'studio',
+    city: '南京',
+    address: '玄武区清溪路，明城墙下',
+    phone: '025-00009809',
+    intro: '四张小案，一畦菜地。不开课，约好日子来坐半天，纸笔都有。',
+    tags: ['抄经', '小楷'],
+    facilities: ['meditation', 'tea'],
+    businessHours: week('06:30', '16:00', 'wed'),
   },
 ]
 

@@ -1,4 +1,13 @@
-import { chengBoheng, guHuaizhi, heYiqin, luZhibai, suMing, wuLi, zhouWanqing } from '@server/base/authors'
+import {
+  banshan,
+  chengBoheng,
+  guHuaizhi,
+  heYiqin,
+  luZhibai,
+  suMing,
+  wuLi,
+  zhouWanqing,
+} from '@server/base/authors'
 import { calligrapherId, classicistId } from '@server/base/people'
 import type { Teacher } from '../teachers'
 
@@ -14,6 +23,7 @@ const rows: [stationId: string, userId: string, isSigned: boolean, specialties: 
   ['9805', wuLi.id, false, '隶书 汉碑 传拓', '日课《张迁碑》九年，写秃的笔都插在门口的缸里。'],
   ['9806', chengBoheng.id, true, '周易 系辞 筮法', '治易三十年，主张先认得字、读得通句子，再谈象数。'],
   ['9807', luZhibai.id, false, '内经 节气 导引', '中医文献出身，讲的是书里的起居之道，不作诊疗建议。'],
+  ['9809', banshan.id, false, '抄经 小楷', '晨起抄经，暮时种菜。你写你的，写完他再看。'],
 ]
 
 export const firstTeachers = rows.map(

@@ -1,0 +1,60 @@
+import { needUser } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { beijingMidnight, toBeijingDate } from '@server/base/beijingTime'
+import { notify } from '@server/base/notify'
+import { readBody, readText, readWords } from '@server/base/readBody'
+import { daysAgo } from '@server/base/records'
+import { type Booking, bookings } from '@server/business/offline/bookings'
+import { isRestDay } from '@server/business/offline/restDays'
+import { needStation, type Station } from '@server/business/offline/stations'
+import { describeTeacher, listTeachers } from '@server/business/offline/teachers'
+import { Hono } from 'hono'
+
+export const routes = new Hono()
+
+function needVisitDay(value: unknown, station: Station): string {
+  const date = readText(value)
+  const midnight = beijingMidnight(date)
+  if (Number.isNaN(midnight) || toBeijingDate(midnight) !== date) throw new Refusal('请选择到店日期')
+  if (date < toBeijingDate()) throw new Refusal('到店日期不能早于今天')
+  if (isRestDay(station.businessHours, date)) throw new Refusal('驿站当天闭馆，请另选一天')
+  return date
+}
+
+routes.post('/offline/stations/:id/teacher-bookings', async (c) => {
+  const [user, station, body] = [needUser(c), needStation(c.req.param('id')), await readBody(c)]
+  const teacher = listTeachers(station.id).find(({ id }) => id === body.teacherId)
+  if (!teacher) throw new Refusal('这位讲师已不在该驿站')
+  const bookingDate = needVisitDay(body.bookingDate, station)
+  const remark = readText(body.remark) ? readWords(body.remark, '备注', 200) : undefined
+
+  // The same wish sent again, as after a lost answer, is still one booking.
+  const known = bookings.records.find(
+    (one) =>
+      one.userId === user.id &&
+      one.teacherId === teacher.id &&
+      one.bookingDate === bookingDate &&
+      one.status !== 'CANCELLED',
+  )
+  if (known?.status === 'CONFIRMED') throw new Refusal('驿站已确认你当天的预约，无需重复提交')
+  if (known) return c.json(success(Object.assign(known, { remark })))
+
+  const booking: Booking = {
+    id: crypto.randomUUID(),
+    stationId: station.id,
+    teacherId: teacher.id,
+    userId: user.id,
+    bookingDate,
+    remark,
+    status: 'PENDING',
+    createdAt: daysAgo(0),
+  }
+  bookings.records.unshift(booking)
+  notify(station.ownerId, {
+    type: 'SYSTEM',
+    title: '新的到店预约',
+    content: `${user.nickname}想在 ${bookingDate} 到店请教${describeTeacher(teacher).name}，请到驿站工作台确认。`,
+    fromUserId: user.id,
+  })
+  return c.json(success(booking))
+})

@@ -1,0 +1,70 @@
+import { currentUser, needUser } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { cutPage } from '@server/base/cutPage'
+import { daysAgo, newestFirst } from '@server/base/records'
+import {
+  describeEvent,
+  eventSeats,
+  isEventPublic,
+  listEvents,
+  listHeldSeats,
+  stationEvents,
+} from '@server/business/offline/events'
+import { hasBegun } from '@server/business/offline/gathering'
+import { Hono } from 'hono'
+
+export const routes = new Hono()
+
+const findEvent = (id: string) => stationEvents.records.find((event) => event.id === id)
+
+function needEvent(id: string) {
+  const event = findEvent(id)
+  if (!event || !isEventPublic(event)) throw new Refusal('活动不存在', 404, 404)
+  return event
+}
+
+const findSeat = (eventId: string, userId?: string) =>
+  listHeldSeats(eventId).find((seat) => seat.userId === userId)
+
+routes.get('/offline/events', (c) => {
+  const { items, ...pagination } = cutPage(c, listEvents(c.req.query('stationId')).filter(isEventPublic))
+  return c.json({ ...success(items.map(describeEvent)), pagination })
+})
+
+routes.get('/offline/events/:id', (c) => {
+  const event = needEvent(c.req.param('id'))
+  return c.json(success({ ...describeEvent(event), myRegistration: findSeat(event.id, currentUser(c)?.id) }))
+})
+
+routes.get('/offline/my-event-registrations', (c) => {
+  const user = needUser(c)
+  const own = eventSeats.records.filter(({ userId }) => userId === user.id).sort(newestFirst)
+  const { items, ...pagination } = cutPage(c, own)
+  const described = items.map((seat) => ({ ...seat, event: describeEvent(findEvent(seat.eventId)!) }))
+  return c.json({ ...success(described), pagination })
+})
+
+routes.post('/offline/events/:id/register', (c) => {
+  const [user, event] = [needUser(c), needEvent(c.req.param('id'))]
+  if (findSeat(event.id, user.id)) throw new Refusal('你已报名这场活动')
+  if (event.price > 0) throw new Refusal('收费活动请直接联系驿站报名')
+  if (event.status !== 'PUBLISHED' || hasBegun(event)) throw new Refusal('报名已经截止')
+  if (event.maxAttendees > 0 && listHeldSeats(event.id).length >= event.maxAttendees)
+    throw new Refusal('名额已满')
+  eventSeats.records.push({
+    id: crypto.randomUUID(),
+    eventId: event.id,
+    userId: user.id,
+    status: 'REGISTERED',
+    qrCode: `modeng-event:${crypto.randomUUID()}`,
+    createdAt: daysAgo(0),
+  })
+  return c.json(success())
+})
+
+routes.post('/offline/events/:id/cancel-registration', (c) => {
+  const seat = findSeat(c.req.param('id'), needUser(c).id)
+  if (seat?.status !== 'REGISTERED') throw new Refusal('没有可取消的报名')
+  seat.status = 'CANCELLED'
+  return c.json(success())
+})

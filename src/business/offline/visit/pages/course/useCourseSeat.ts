@@ -1,0 +1,68 @@
+import { computed, ref } from 'vue'
+import { offlineApi } from '@/business/offline/offlineApi'
+import { changeSeat } from '@/business/offline/visit/changeSeat'
+import { ticketAddress } from '@/business/offline/visit/links'
+import { holdsSeat, isPaid, isTooLateToCancel, tellTooLateToCancel } from '@/business/offline/visit/seats'
+import { getCourseDisplayStatus } from '@/business/offline/vocabulary'
+import { currentPagePath, navigate } from '@/core/navigation/navigation'
+import { useAction } from '@/core/page/useAction'
+import { usePageContent } from '@/core/page/usePageContent'
+import { toast, toastSuccess } from '@/platform/dialogs'
+
+/** A course, the person's seat in it, and the two ways to change that. */
+export function useCourseSeat(id: string) {
+  const content = usePageContent(
+    async () => {
+      const [course, registration] = await Promise.all([
+        offlineApi.getCourse(id),
+        offlineApi.getMyRegistration(id).catch(() => undefined),
+      ])
+      return { course, registration }
+    },
+    undefined,
+    { id, keepOnFailure: true },
+  )
+  const course = () => content.value!.course
+  const hasSeat = computed(() => holdsSeat(content.value?.registration))
+  const isConfirming = ref(false)
+  const isCancelling = ref(false)
+  const { busy, run } = useAction()
+
+  const openTicket = () => navigate(ticketAddress(id))
+
+  function askToRegister() {
+    const status = getCourseDisplayStatus(course())
+    if (status === 'full') void toast('名额已满')
+    isConfirming.value = status === 'enrolling'
+  }
+
+  async function register() {
+    const [here, done] = [currentPagePath(), isPaid(course()) ? '预约成功 · 请到店支付' : '报名成功']
+    const take = () =>
+      changeSeat(
+        () => offlineApi.register(id),
+        content.load,
+        () => hasSeat.value,
+      )
+    const isDone = await run(take, { fallback: '报名失败' })
+    const isStillHere = here === currentPagePath()
+    if (isDone || hasSeat.value || !isStillHere) isConfirming.value = false
+    if (!isDone) return
+    void toastSuccess(done)
+    if (isStillHere) openTicket()
+  }
+
+  async function cancel() {
+    if (isTooLateToCancel(course())) {
+      isCancelling.value = false
+      return tellTooLateToCancel()
+    }
+    // A registration that could not be read is not known to be gone.
+    const isGone = () => content.value?.registration === null
+    const giveBack = () => changeSeat(() => offlineApi.cancelRegistration(id), content.load, isGone)
+    if ((await run(giveBack, { done: '已取消报名', fallback: '取消失败' })) || isGone())
+      isCancelling.value = false
+  }
+
+  return { content, hasSeat, busy, isConfirming, isCancelling, askToRegister, register, cancel, openTicket }
+}
