@@ -185,10 +185,17 @@ export const plannedCourses: PlannedCourse[] = [
   },
 ]
 
+// biome-ignore format: a small table
+const stillLifes: Record<string, string> = {
+  9821: 'books', 9822: 'whisk', 9823: 'qin', 9824: 'inkStone', 9825: 'stalks',
+  9827: 'openBook', 9829: 'brushes', 9830: 'notebook', 9832: 'sutra', 9834: 'scroll',
+}
+
 export const makeFirstCourses = () =>
   plannedCourses.map(
     (planned): StationCourse => ({
       ...schedule(planned),
+      ...(stillLifes[planned.id] && { cover: `/api/v1/pictures/goods/${stillLifes[planned.id]}.svg` }),
       teacherId: planned.teacherId,
       maxStudents: planned.seats[1],
       status: 'PUBLISHED',
