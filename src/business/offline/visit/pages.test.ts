@@ -56,6 +56,7 @@ test('today’s seat cannot be given back, a later one can, and a cancelled one 
   await screen.findByRole('tab', { name: '待到店 (1)' })
   await cancel(today)
   await screen.findByText('不足24小时')
+  await answer('确定')
   expect(findSeat('9827', readerId)).toBeDefined()
 })
 
@@ -96,6 +97,7 @@ test('a booking that was begun is taken up again', async () => {
   await press(/顾临池/, 'radio')
   await press('预约 · 顾临池')
   await screen.findByText('预约已提交')
+  await answer('确定')
   expect(bookings.records[0]).toMatchObject({
     userId: readerId,
     teacherId: '9882',
