@@ -56,7 +56,7 @@ test('today’s seat cannot be given back, a later one can, and a cancelled one 
   await screen.findByRole('tab', { name: '待到店 (1)' })
   await cancel(today)
   await screen.findByText('不足24小时')
-  await answer('确定')
+  await answer('确认')
   expect(findSeat('9827', readerId)).toBeDefined()
 })
 
@@ -81,7 +81,7 @@ test('an event is joined and left; one with a price does not call itself free', 
   await press('免费报名')
   await screen.findByText('报名人数：12 / 20')
   await press('取消报名')
-  await answer('确定')
+  await answer('确认')
   await screen.findByText('报名人数：11 / 20')
 
   await visit('/offline/events/9846')
@@ -97,7 +97,7 @@ test('a booking that was begun is taken up again', async () => {
   await press(/顾临池/, 'radio')
   await press('预约 · 顾临池')
   await screen.findByText('预约已提交')
-  await answer('确定')
+  await answer('确认')
   expect(bookings.records[0]).toMatchObject({
     userId: readerId,
     teacherId: '9882',
