@@ -80,6 +80,7 @@ test('an event is joined and left; one with a price does not call itself free', 
   await visit('/offline/events/9841')
   await press('免费报名')
   await screen.findByText('报名人数：12 / 20')
+  await expect.poll(() => screen.getByText<HTMLButtonElement>('取消报名').disabled).toBe(false)
   await press('取消报名')
   await answer('确认')
   await screen.findByText('报名人数：11 / 20')
