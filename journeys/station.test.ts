@@ -17,8 +17,13 @@ async function signUp(page: Page, phone: string) {
   await page.locator('[data-path="pkg-auth/login/index"]').last().waitFor({ state: 'detached' })
 }
 
-test('a station is opened and pins a course; who comes by its link signs up and buys, and the station earns', async () => {
-  const master = await openApp('pkg-operator/join-station/index?op=OP3F2A9C1E', { visitor: '13800000007' })
+test('an invited station is opened and pins a course; who comes by its link buys, and station and operator earn', async () => {
+  const operator = await openApp('pkg-operator/dashboard/index', { visitor: '13800000012' })
+  await press(operator, '邀请站长', 'link')
+  await press(operator, '链接邀请', 'tab')
+  const invitation = await operator.getByText(/join-station/).innerText()
+
+  const master = await openApp(invitation.split('/h5/')[1], { visitor: '13800000007' })
   await fill(master, '分站名称', '晚晴词社')
   await fill(master, '专属推广码', 'WANQING')
   await master.reload()
@@ -56,4 +61,8 @@ test('a station is opened and pins a course; who comes by its link signs up and 
   await openPage(master, '/pkg-operator/customers/index')
   await press(master, /墨友4444/)
   await see(master, `购买「${course}」`)
+
+  await operator.goBack()
+  await press(operator, '我的团队', 'link')
+  await operator.locator('.record-row', { hasText: /晚晴词社.*活跃.*管理奖 3\.98.*¥39\.8/ }).waitFor()
 })
