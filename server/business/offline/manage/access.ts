@@ -1,0 +1,38 @@
+import { needUser } from '@server/base/accounts'
+import { Refusal } from '@server/base/answers'
+import { readText } from '@server/base/readBody'
+import { needOwnStation, stations } from '@server/business/offline/stations'
+import type { Context } from 'hono'
+
+/** A refused application is no station. */
+export const findStationOf = (userId: string) =>
+  stations.records.find(({ ownerId, status }) => ownerId === userId && status !== 'REJECTED')
+
+export function needMyStation(c: Context) {
+  const station = findStationOf(needUser(c).id)
+  if (!station) throw new Refusal('你还不是驿站运营者', 403, 403)
+  return station
+}
+
+/** A course, a product or a booking of the caller's own station. `name` is what the refusal calls it. */
+export function needOwn<Kind extends { id: string; stationId: string }>(
+  c: Context,
+  records: Kind[],
+  id: unknown,
+  name: string,
+): Kind {
+  needUser(c)
+  const record = records.find((one) => one.id === id)
+  if (!record) throw new Refusal(`${name}不存在`, 404, 404)
+  needOwnStation(c, record.stationId)
+  return record
+}
+
+/** A form that is sent again after a lost answer names the same record. */
+export const nameNewRecord = (stationId: string, body: Record<string, unknown>) =>
+  `${stationId}-${readText(body.requestId) || crypto.randomUUID()}`
+
+export function needPrice(value: unknown): number {
+  if (typeof value !== 'number' || value < 0 || value > 99_999) throw new Refusal('价格需在 0 到 99999 元之间')
+  return Math.round(value * 100) / 100
+}

@@ -1,0 +1,42 @@
+import { Refusal, success } from '@server/base/answers'
+import { cutPage } from '@server/base/cutPage'
+import { readBody, readWhole, readWords } from '@server/base/readBody'
+import { listProducts, type StationProduct, stationProducts } from '@server/business/offline/products'
+import { needOwnStation } from '@server/business/offline/stations'
+import { Hono } from 'hono'
+import { nameNewRecord, needOwn, needPrice } from './access'
+
+export const routes = new Hono()
+
+function readGoods(fields: Record<string, unknown>) {
+  const stock = readWhole(fields.stock, 0, 99_999)
+  if (stock === undefined) throw new Refusal('库存需为 0 到 99999 的整数')
+  return { name: readWords(fields.name, '商品名称', 60), price: needPrice(fields.price), stock }
+}
+
+routes.get('/offline/stations/:id/products', (c) =>
+  c.json(success(cutPage(c, listProducts(needOwnStation(c, c.req.param('id')).id)).items)),
+)
+
+routes.post('/offline/stations/:id/products', async (c) => {
+  const [stationId, body] = [needOwnStation(c, c.req.param('id')).id, await readBody(c)]
+  const product: StationProduct = {
+    id: nameNewRecord(stationId, body),
+    stationId,
+    status: 'ACTIVE',
+    isPlatform: body.isPlatform === true,
+    ...readGoods(body),
+  }
+  stationProducts.records = [product, ...stationProducts.records.filter(({ id }) => id !== product.id)]
+  return c.json(success(product))
+})
+
+routes.put('/offline/products/:id', async (c) => {
+  const product = needOwn(c, stationProducts.records, c.req.param('id'), '商品')
+  return c.json(success(Object.assign(product, readGoods({ ...product, ...(await readBody(c)) }))))
+})
+
+routes.delete('/offline/products/:id', (c) => {
+  needOwn(c, stationProducts.records, c.req.param('id'), '商品').status = 'INACTIVE'
+  return c.json(success())
+})

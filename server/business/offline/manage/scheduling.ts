@@ -1,0 +1,142 @@
+import { grantRole, needUser } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { toBeijingDate, toBeijingTime } from '@server/base/beijingTime'
+import { waitForReview } from '@server/base/later'
+import { readBody, readText, readWhole, readWords } from '@server/base/readBody'
+import { daysAgo } from '@server/base/records'
+import { bookings } from '@server/business/offline/bookings'
+import {
+  describeCourse,
+  findCourse,
+  listCourses,
+  type StationCourse,
+  stationCourses,
+} from '@server/business/offline/courses'
+import { listEvents } from '@server/business/offline/events'
+import { type Gathering, hasBegun, hasEnded } from '@server/business/offline/gathering'
+import { countSeats } from '@server/business/offline/registrations'
+import { needOwnStation } from '@server/business/offline/stations'
+import { describeTeacher, findTeacher } from '@server/business/offline/teachers'
+import { circles } from '@server/circles/browse/circles'
+import { addMember } from '@server/circles/browse/memberships'
+import { Hono } from 'hono'
+import { nameNewRecord, needMyStation, needOwn, needPrice } from './access'
+
+export const routes = new Hono()
+
+/** A time without a zone is Beijing's. */
+function needMoment(value: unknown): string {
+  const text = readText(value)
+  const moment = Date.parse(/T[\d:]+$/.test(text) ? `${text}+08:00` : text)
+  if (Number.isNaN(moment)) throw new Refusal('上课时间格式不正确')
+  return new Date(moment).toISOString()
+}
+
+/** An introduction or a teacher that is not sent stays as it was; an empty one is removed. */
+function readPlan(body: Record<string, unknown>, stationId: string, former?: StationCourse) {
+  const { intro = former?.intro, teacherId = former?.teacherId } = body
+  const [startTime, endTime] = [needMoment(body.startTime), needMoment(body.endTime)]
+  if (endTime <= startTime) throw new Refusal('结束时间需晚于开始时间')
+  if (Date.parse(startTime) <= Date.now()) throw new Refusal('开课时间需晚于现在')
+  const maxStudents = readWhole(body.maxStudents, 1, 999)
+  if (!maxStudents) throw new Refusal('名额需为 1 到 999 的整数')
+  const teacher = findTeacher(readText(teacherId))
+  if (teacherId && teacher?.stationId !== stationId) throw new Refusal('这位讲师不在本驿站')
+  return {
+    title: readWords(body.title, '课程名称', 60),
+    intro: readText(intro) && readWords(intro, '课程简介', 2000),
+    location: readWords(body.location, '上课地点', 100),
+    price: needPrice(body.price),
+    teacherId: teacher?.id,
+    maxStudents,
+    startTime,
+    endTime,
+  }
+}
+
+function handIn(course: StationCourse, userId: string) {
+  Object.assign(course, { auditStatus: 'PENDING', auditReason: undefined })
+  waitForReview({
+    id: `station-course-${course.id}`,
+    title: `线下课「${course.title}」`,
+    userId,
+    approve: () => (course.auditStatus = 'APPROVED'),
+    refuse: (auditReason) => Object.assign(course, { auditStatus: 'REJECTED', auditReason }),
+  })
+  return describeCourse(course)
+}
+
+function revise(course: StationCourse, body: Record<string, unknown>, userId: string) {
+  if (countSeats(course.id)) throw new Refusal('已有学员报名，为保护学员权益不可编辑')
+  if (hasBegun(course)) throw new Refusal('课程已开课或已结束，不可编辑')
+  return handIn(Object.assign(course, readPlan(body, course.stationId, course)), userId)
+}
+
+routes.post('/offline/courses', async (c) => {
+  const body = await readBody(c)
+  const { id: stationId, ownerId, status } = needOwnStation(c, readText(body.stationId))
+  if (status !== 'ACTIVE') throw new Refusal('驿站营业后才能排课')
+  const id = nameNewRecord(stationId, body)
+  const known = findCourse(id)
+  if (known) return c.json(success(revise(known, { intro: '', teacherId: '', ...body }, ownerId)))
+  const course: StationCourse = { id, stationId, status: 'PUBLISHED', auditStatus: 'PENDING', ...readPlan(body, stationId) }
+  stationCourses.records.push(course)
+  return c.json(success(handIn(course, ownerId)))
+})
+
+routes.put('/offline/courses/:id', async (c) => {
+  const course = needOwn(c, stationCourses.records, c.req.param('id'), '课程')
+  return c.json(success(revise(course, await readBody(c), needUser(c).id)))
+})
+
+routes.post('/offline/dashboard/courses/:id/study-circle', (c) => {
+  const [user, course] = [needUser(c), needOwn(c, stationCourses.records, c.req.param('id'), '课程')]
+  if (!course.circleId) {
+    course.circleId = crypto.randomUUID()
+    circles.records.push({
+      id: course.circleId,
+      type: 'FREE',
+      name: `${course.title.slice(0, 16)}同学圈`,
+      intro: `线下课「${course.title}」的同学在这里交日课、问问题，约下一次见面。`,
+      cover: course.cover ?? '',
+      tags: ['线下课'],
+      price: 0,
+      needApproval: false,
+      announcement: '',
+      rules: [],
+      requireRuleAck: false,
+      createdAt: daysAgo(0),
+    })
+    addMember(course.circleId, user.id, { role: 'OWNER' })
+    grantRole(user, 'CIRCLE_OWNER', course.circleId)
+  }
+  return c.json(success({ circleId: course.circleId }))
+})
+
+const toEntry = (kind: string, { id, title, startTime, endTime }: Gathering, status: string) => ({
+  date: toBeijingDate(startTime),
+  entry: { kind, id, title, status, startTime: toBeijingTime(startTime), endTime: toBeijingTime(endTime) },
+})
+
+function standingOf(course: StationCourse): string {
+  if (course.status !== 'PUBLISHED') return course.status
+  return course.auditStatus === 'APPROVED' && hasEnded(course) ? 'FINISHED' : course.auditStatus
+}
+
+routes.get('/offline/dashboard/calendar', (c) => {
+  const station = needMyStation(c)
+  const month = c.req.query('month') ?? toBeijingDate().slice(0, 7)
+  const dated = [
+    ...listCourses(station.id).map((course) => toEntry('course', course, standingOf(course))),
+    ...listEvents(station.id).map((event) => toEntry('event', event, event.status)),
+    ...bookings.records
+      .filter(({ stationId }) => stationId === station.id)
+      .map(({ id, teacherId, status, bookingDate }) => ({
+        date: bookingDate,
+        entry: { kind: 'booking', id, status, title: `到店请教${describeTeacher(findTeacher(teacherId)!).name}` },
+      })),
+  ]
+  const days: Record<string, object[]> = {}
+  for (const { date, entry } of dated) if (date.startsWith(`${month}-`)) days[date] = [...(days[date] ?? []), entry]
+  return c.json(success({ days }))
+})

@@ -1,0 +1,80 @@
+import { needUser } from '@server/base/accounts'
+import { Refusal, success } from '@server/base/answers'
+import { toBeijingDate } from '@server/base/beijingTime'
+import { readBody, readText, readTexts, readWords } from '@server/base/readBody'
+import { describeCourse, isCoursePublic, listCourses } from '@server/business/offline/courses'
+import { hasBegun } from '@server/business/offline/gathering'
+import { isOnSale, listProducts } from '@server/business/offline/products'
+import { countSeats } from '@server/business/offline/registrations'
+import { describeStation } from '@server/business/offline/stations'
+import { findTeacher } from '@server/business/offline/teachers'
+import { addAdvisor, type Insight } from '@server/content/desk/advisor'
+import { Hono } from 'hono'
+import { findStationOf, needMyStation } from './access'
+import { listBookings } from './teaching'
+
+export const routes = new Hono()
+
+const mostPhotos = 9
+const lowStock = 5
+
+routes.get('/offline/stations/my', (c) => {
+  const station = findStationOf(needUser(c).id)
+  return c.json(success(station && describeStation(station)))
+})
+
+routes.put('/offline/stations/my/brand', async (c) => {
+  const [station, body] = [needMyStation(c), await readBody(c)]
+  const photos = readTexts(body.photos)
+  if (photos.length > mostPhotos) throw new Refusal(`环境图最多 ${mostPhotos} 张`)
+  Object.assign(station, {
+    brandStory: readText(body.brandStory) && readWords(body.brandStory, '驿站介绍', 3000),
+    photos,
+    featuredTeacherIds: readTexts(body.featuredTeacherIds).filter((id) => findTeacher(id)?.stationId === station.id),
+  })
+  return c.json(success(describeStation(station)))
+})
+
+routes.get('/offline/dashboard/stock-alerts', (c) => {
+  const alerts = listProducts(needMyStation(c).id).filter((one) => isOnSale(one) && one.stock <= lowStock)
+  return c.json(success({ alerts }))
+})
+
+routes.get('/offline/dashboard/pending-bookings', (c) =>
+  c.json(success({ bookings: listBookings(needMyStation(c).id).filter(({ status }) => status === 'PENDING') })),
+)
+
+/** Today's stay until midnight, as their tickets do. */
+routes.get('/offline/dashboard/upcoming-courses', (c) => {
+  const courses = listCourses(needMyStation(c).id).filter(
+    (course) =>
+      isCoursePublic(course) && course.status === 'PUBLISHED' && toBeijingDate(course.startTime) >= toBeijingDate(),
+  )
+  return c.json(success({ courses: courses.map(describeCourse) }))
+})
+
+addAdvisor('STATION_OFFLINE_OWNER', (userId) => {
+  const station = findStationOf(userId)
+  if (!station) return []
+  const ahead = listCourses(station.id).filter((course) => !hasBegun(course))
+  const actions = (label: string, target: string): Insight['actions'] => [{ label, type: 'NAVIGATE', target }]
+
+  return ahead.flatMap((course): Insight | [] => {
+    const { id, title, maxStudents, auditReason } = course
+    if (course.auditStatus === 'REJECTED')
+      return {
+        id: `station-course-refused-${id}`,
+        severity: 'WARN',
+        content: `「${title}」未通过审核：${auditReason}。改好后可以重新提交。`,
+        actions: actions('去修改', `/offline/manage/courses?stationId=${station.id}&tab=list`),
+      }
+    const taken = countSeats(id)
+    if (!isCoursePublic(course) || !taken || taken * 4 > maxStudents) return []
+    return {
+      id: `station-course-thin-${id}`,
+      severity: 'INFO',
+      content: `「${title}」的 ${maxStudents} 个名额只报了 ${taken} 人，不妨在同学圈里说一声。`,
+      actions: actions('查看课程', `/offline/courses/${id}`),
+    }
+  })
+})
