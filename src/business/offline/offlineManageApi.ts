@@ -1,7 +1,13 @@
 import { path, toQuery } from '@/core/server/path'
 import { deleteJson, getJson, getJsonPage, postJson, putJson } from '@/core/server/requestClient'
 import { offlineApi } from './offlineApi'
-import type { OfflineCourse, OfflineEvent, OfflineProduct, OfflineStation, TeacherBooking } from './offlineRecords'
+import type {
+  OfflineCourse,
+  OfflineEvent,
+  OfflineProduct,
+  OfflineStation,
+  TeacherBooking,
+} from './offlineRecords'
 import type {
   CoursePlan,
   SignedLecturer,
@@ -70,7 +76,12 @@ export const offlineManageApi = {
   getManageCourses: (stationId: string) => offlineApi.getCourses(stationId),
 
   createCourse: ({ stationId, intro, teacherId, ...plan }: CoursePlan & Once & { stationId: string }) =>
-    postJson('/offline/courses', { stationId, ...plan, intro: intro || undefined, teacherId: teacherId || undefined }),
+    postJson('/offline/courses', {
+      stationId,
+      ...plan,
+      intro: intro || undefined,
+      teacherId: teacherId || undefined,
+    }),
 
   /** An empty introduction or teacher is sent too: that is how it is removed. */
   updateCourse: (id: string, plan: CoursePlan) => putJson(path`/offline/courses/${id}`, plan),

@@ -33,6 +33,7 @@ export const nameNewRecord = (stationId: string, body: Record<string, unknown>) 
   `${stationId}-${readText(body.requestId) || crypto.randomUUID()}`
 
 export function needPrice(value: unknown): number {
-  if (typeof value !== 'number' || value < 0 || value > 99_999) throw new Refusal('价格需在 0 到 99999 元之间')
+  if (typeof value !== 'number' || value < 0 || value > 99_999)
+    throw new Refusal('价格需在 0 到 99999 元之间')
   return Math.round(value * 100) / 100
 }

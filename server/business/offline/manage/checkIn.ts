@@ -31,7 +31,8 @@ function describeForDesk(registration: Registration) {
 function admit(ticket: Registration) {
   const course = findCourse(ticket.courseId)!
   if (ticket.status === 'CANCELLED') throw new Refusal('该报名已取消，不可核销')
-  if (ticket.signedAt) throw new Refusal(`该学员本场已于 ${toBeijingTime(ticket.signedAt).slice(11, 16)} 到店`)
+  if (ticket.signedAt)
+    throw new Refusal(`该学员本场已于 ${toBeijingTime(ticket.signedAt).slice(11, 16)} 到店`)
   if (course.status === 'CANCELLED') throw new Refusal('本场课程已取消')
   const [today, day] = [toBeijingDate(), toBeijingDate(course.startTime)]
   if (today < day) throw new Refusal(`凭证在 ${day} 开课当天才能核销`)
@@ -52,7 +53,8 @@ routes.post('/offline/courses/sign-in', async (c) => {
   const { qrCode } = await readBody(c)
   const ticket = registrations.records.find((one) => one.qrCode === qrCode)
   if (!ticket) throw new Refusal('这不是线下课的到店凭证')
-  if (findCourse(ticket.courseId)?.stationId !== station.id) throw new Refusal('该凭证属于其他驿站，不能在此核销')
+  if (findCourse(ticket.courseId)?.stationId !== station.id)
+    throw new Refusal('该凭证属于其他驿站，不能在此核销')
   return c.json(success(admit(ticket)))
 })
 
@@ -60,7 +62,8 @@ routes.post('/offline/courses/verify-code', async (c) => {
   const { courseId, code } = await readBody(c)
   const course = needOwn(c, stationCourses.records, courseId, '课程')
   const misses = (wrongCodes.records.get(course.id) ?? []).filter((at) => Date.now() - at < wrongCodeMemory)
-  if (misses.length >= mostWrongCodes) throw new Refusal('输错次数过多，请 5 分钟后再试，或改用扫码', 429, 429)
+  if (misses.length >= mostWrongCodes)
+    throw new Refusal('输错次数过多，请 5 分钟后再试，或改用扫码', 429, 429)
   const ticket = listRegistrations(course.id).find(({ verifyCode }) => verifyCode === code)
   if (ticket) return c.json(success(admit(ticket)))
   wrongCodes.records.set(course.id, [...misses, Date.now()])

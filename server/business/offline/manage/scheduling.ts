@@ -79,7 +79,13 @@ routes.post('/offline/courses', async (c) => {
   const id = nameNewRecord(stationId, body)
   const known = findCourse(id)
   if (known) return c.json(success(revise(known, { intro: '', teacherId: '', ...body }, ownerId)))
-  const course: StationCourse = { id, stationId, status: 'PUBLISHED', auditStatus: 'PENDING', ...readPlan(body, stationId) }
+  const course: StationCourse = {
+    id,
+    stationId,
+    status: 'PUBLISHED',
+    auditStatus: 'PENDING',
+    ...readPlan(body, stationId),
+  }
   stationCourses.records.push(course)
   return c.json(success(handIn(course, ownerId)))
 })
@@ -133,10 +139,16 @@ routes.get('/offline/dashboard/calendar', (c) => {
       .filter(({ stationId }) => stationId === station.id)
       .map(({ id, teacherId, status, bookingDate }) => ({
         date: bookingDate,
-        entry: { kind: 'booking', id, status, title: `到店请教${describeTeacher(findTeacher(teacherId)!).name}` },
+        entry: {
+          kind: 'booking',
+          id,
+          status,
+          title: `到店请教${describeTeacher(findTeacher(teacherId)!).name}`,
+        },
       })),
   ]
   const days: Record<string, object[]> = {}
-  for (const { date, entry } of dated) if (date.startsWith(`${month}-`)) days[date] = [...(days[date] ?? []), entry]
+  for (const { date, entry } of dated)
+    if (date.startsWith(`${month}-`)) days[date] = [...(days[date] ?? []), entry]
   return c.json(success({ days }))
 })

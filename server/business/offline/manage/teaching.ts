@@ -49,7 +49,10 @@ routes.post('/offline/stations/:id/teachers/from-signed', async (c) => {
 routes.get('/offline/stations/:id/teacher-bookings', (c) => {
   const teacherId = c.req.query('teacherId')
   const all = listBookings(needOwnStation(c, c.req.param('id')).id)
-  const { items, total } = cutPage(c, all.filter((booking) => !teacherId || booking.teacherId === teacherId))
+  const { items, total } = cutPage(
+    c,
+    all.filter((booking) => !teacherId || booking.teacherId === teacherId),
+  )
   return c.json(success({ bookings: items, total }))
 })
 

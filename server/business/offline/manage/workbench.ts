@@ -30,7 +30,9 @@ routes.put('/offline/stations/my/brand', async (c) => {
   Object.assign(station, {
     brandStory: readText(body.brandStory) && readWords(body.brandStory, '驿站介绍', 3000),
     photos,
-    featuredTeacherIds: readTexts(body.featuredTeacherIds).filter((id) => findTeacher(id)?.stationId === station.id),
+    featuredTeacherIds: readTexts(body.featuredTeacherIds).filter(
+      (id) => findTeacher(id)?.stationId === station.id,
+    ),
   })
   return c.json(success(describeStation(station)))
 })
@@ -41,14 +43,18 @@ routes.get('/offline/dashboard/stock-alerts', (c) => {
 })
 
 routes.get('/offline/dashboard/pending-bookings', (c) =>
-  c.json(success({ bookings: listBookings(needMyStation(c).id).filter(({ status }) => status === 'PENDING') })),
+  c.json(
+    success({ bookings: listBookings(needMyStation(c).id).filter(({ status }) => status === 'PENDING') }),
+  ),
 )
 
 /** Today's stay until midnight, as their tickets do. */
 routes.get('/offline/dashboard/upcoming-courses', (c) => {
   const courses = listCourses(needMyStation(c).id).filter(
     (course) =>
-      isCoursePublic(course) && course.status === 'PUBLISHED' && toBeijingDate(course.startTime) >= toBeijingDate(),
+      isCoursePublic(course) &&
+      course.status === 'PUBLISHED' &&
+      toBeijingDate(course.startTime) >= toBeijingDate(),
   )
   return c.json(success({ courses: courses.map(describeCourse) }))
 })

@@ -22,7 +22,9 @@ export function formatRegistrationLine({ createdAt, status }: OfflineCourseRegis
 
 /** Learners choose their own names, and a spreadsheet would run one that begins like a formula. */
 function toCell(value: string | number): string {
-  const text = String(value).replace(/[\r\n]+/g, ' ').trim()
+  const text = String(value)
+    .replace(/[\r\n]+/g, ' ')
+    .trim()
   return `"${text.replace(/^[=+\-@]/, "'$&").replaceAll('"', '""')}"`
 }
 

@@ -3,7 +3,7 @@ import { useStationId } from '@/business/offline/manage/desk'
 import { offlineManageApi } from '@/business/offline/offlineManageApi'
 import type { OfflineCourseRegistration } from '@/business/offline/offlineRecords'
 import { toast } from '@/platform/dialogs'
-import { scanCode } from '@/platform/scanCode'
+import { scanCode } from '@/platform/scanner'
 import { nameOf } from './roster'
 import type { useRoster } from './useRoster'
 

@@ -1,12 +1,12 @@
 import { computed, reactive, ref } from 'vue'
 import { useStationContent } from '@/business/offline/manage/desk'
 import { offlineManageApi } from '@/business/offline/offlineManageApi'
+import { formatDate } from '@/core/format'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { copyText } from '@/platform/clipboard'
 import { alert, toast } from '@/platform/dialogs'
 import { usePageQuery } from '@/platform/pageStack/hooks'
-import { formatDate } from '@/core/format'
 import { countArrivals, type Roster, writeRosterCsv } from './roster'
 
 const nobodyToExport = '当前没有可导出的学员'
@@ -39,7 +39,13 @@ export function useRoster() {
       return writeRosterCsv(exported, entries)
     })
     // The clipboard is asked within the tap, before the roster is there.
-    const [isCopied] = await Promise.all([copyText(csv).then(() => true, () => false), csv])
+    const [isCopied] = await Promise.all([
+      copyText(csv).then(
+        () => true,
+        () => false,
+      ),
+      csv,
+    ])
     if (!isCopied) throw new Error('复制失败')
     void alert({
       title: '名单已复制',

@@ -19,7 +19,8 @@ const kinds: Record<string, { label: string; icon: string; tone: string }> = {
   event: { label: '活动', icon: 'sparkles', tone: 'gold' },
 }
 
-export const getEntryKind = (kind: string) => kinds[kind] ?? { label: '讲师预约', icon: 'users', tone: 'plain' }
+export const getEntryKind = (kind: string) =>
+  kinds[kind] ?? { label: '讲师预约', icon: 'users', tone: 'plain' }
 
 export function formatEntryHours({ startTime = '', endTime = '' }: StationCalendarEntry): string {
   const [start, end] = [formatClockTime(startTime), formatClockTime(endTime)]

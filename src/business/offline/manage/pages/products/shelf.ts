@@ -11,7 +11,8 @@ export function productShelfState({ status, stock }: OfflineProduct): ShelfState
   return stock <= 0 ? 'sold' : 'active'
 }
 
-export const isRunningShort = (product: OfflineProduct) => productShelfState(product) === 'active' && product.stock <= 5
+export const isRunningShort = (product: OfflineProduct) =>
+  productShelfState(product) === 'active' && product.stock <= 5
 
 /** What was typed as a count of pieces: 7.8 is 7, and -3 is 0. */
 export const readStock = (typed: string) => Math.max(0, Math.trunc(Number(typed)) || 0)

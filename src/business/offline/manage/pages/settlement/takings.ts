@@ -4,7 +4,8 @@ import { parseOfflineNumber } from '@/business/offline/vocabulary'
 import { formatLedgerYuan } from '@/core/format'
 
 /** ¥1,234.50 */
-export const formatSettlementAmount = (value?: OfflinePrice) => `¥${formatLedgerYuan(parseOfflineNumber(value))}`
+export const formatSettlementAmount = (value?: OfflinePrice) =>
+  `¥${formatLedgerYuan(parseOfflineNumber(value))}`
 
 /** 2025-03 is 2025年3月. */
 export function formatSettlementPeriod(period = ''): string {
@@ -14,7 +15,8 @@ export function formatSettlementPeriod(period = ''): string {
 
 export const isRefundedOrderStatus = (status = '') => /^(REFUND(ED)?|CANCELL?ED)$/i.test(status)
 
-const isCompletedOrderStatus = (status: string) => /^(COMPLETED|DONE|FINISHED|PAID|SIGNED_IN|VERIFIED)$/i.test(status)
+const isCompletedOrderStatus = (status: string) =>
+  /^(COMPLETED|DONE|FINISHED|PAID|SIGNED_IN|VERIFIED)$/i.test(status)
 
 export function orderStatusLabel(status = ''): { label: string; tone?: string } {
   if (isRefundedOrderStatus(status)) return { label: '已退款' }
@@ -24,4 +26,5 @@ export function orderStatusLabel(status = ''): { label: string; tone?: string } 
 
 export const shortOrderNumber = (id = '') => (id.length > 12 ? `O${id.slice(-10).toUpperCase()}` : id)
 
-export const describeMark = ({ settled }: Pick<StationSettlement, 'settled'>) => (settled ? '历史已标记' : '待人工核验')
+export const describeMark = ({ settled }: Pick<StationSettlement, 'settled'>) =>
+  settled ? '历史已标记' : '待人工核验'

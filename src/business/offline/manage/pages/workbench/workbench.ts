@@ -17,7 +17,9 @@ export async function fetchWorkbench() {
       courses: offlineManageApi.getUpcomingCourses(),
     }),
   ])
-  const today = (answers.courses ?? []).filter(({ startTime }) => formatDate(startTime) === formatDate(Date.now()))
+  const today = (answers.courses ?? []).filter(
+    ({ startTime }) => formatDate(startTime) === formatDate(Date.now()),
+  )
   const link = (page: string) => path`/offline/manage/${page}?stationId=${station.id}`
   const todos = [
     {
@@ -28,8 +30,20 @@ export async function fetchWorkbench() {
       action: '去核销 ›',
       href: link('checkin'),
     },
-    { sign: '约', title: '讲师预约待确认', waiting: answers.bookings?.length, action: '去确认 ›', href: link('teachers') },
-    { sign: '货', title: '商品库存预警', waiting: answers.alerts?.length, action: '去处理 ›', href: link('products') },
+    {
+      sign: '约',
+      title: '讲师预约待确认',
+      waiting: answers.bookings?.length,
+      action: '去确认 ›',
+      href: link('teachers'),
+    },
+    {
+      sign: '货',
+      title: '商品库存预警',
+      waiting: answers.alerts?.length,
+      action: '去处理 ›',
+      href: link('products'),
+    },
   ].filter(({ waiting }) => waiting)
   const entries = [
     { label: '扫码核销', icon: 'qr-code', href: link('checkin') },
@@ -37,7 +51,11 @@ export async function fetchWorkbench() {
     { label: '招生名单', icon: 'user-check', href: link('checkin') },
     { label: '师资管理', icon: 'graduation-cap', href: link('teachers') },
     { label: '驿站商品', icon: 'package', href: link('products') },
-    { label: '线上收款', icon: 'credit-card', href: path`/pkg-offline/manage-settlement/index?stationId=${station.id}` },
+    {
+      label: '线上收款',
+      icon: 'credit-card',
+      href: path`/pkg-offline/manage-settlement/index?stationId=${station.id}`,
+    },
     { label: '品牌资料', icon: 'store', href: '/pkg-offline/manage-brand/index' },
   ]
   return { station, dashboard, today, todos, entries, lacksTodos: failed.length > 0 }
