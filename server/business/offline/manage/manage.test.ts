@@ -1,0 +1,88 @@
+import { listNotifications } from '@server/base/notify'
+import { academyId, readerId } from '@server/base/people'
+import { bookings } from '@server/business/offline/bookings'
+import { findCourse, listCourses } from '@server/business/offline/courses'
+import { issueTicket } from '@server/business/offline/registrations'
+import { callAs } from '@server/testing/callAs'
+import { decideAll } from '@server/testing/decideAll'
+import { expect, onTestFinished, test, vi } from 'vitest'
+
+const day = 86_400_000
+const asOwner = (call: string, body?: object) => callAs(academyId, call, body)
+const scan = (qrCode: string) => asOwner('POST /offline/courses/sign-in?stationId=9808', { qrCode })
+
+function setClock(time: number) {
+  vi.setSystemTime(time)
+  onTestFinished(() => void vi.useRealTimers())
+}
+
+const startOf = (courseId: string) => Date.parse(findCourse(courseId)!.startTime)
+
+test.each([
+  ['another station’s', '9821', 0, 'REGISTERED', '其他驿站'],
+  ['a cancelled', '9828', 0, 'CANCELLED', '已取消'],
+  ['tomorrow’s', '9828', -1, 'REGISTERED', '开课当天才能核销'],
+  ['yesterday’s', '9828', 1, 'REGISTERED', '已过期'],
+] as const)('the desk refuses %s ticket', async (_, courseId, days, status, reason) => {
+  const ticket = Object.assign(issueTicket(courseId, readerId), { status })
+  setClock(startOf(courseId) + days * day)
+  expect((await scan(ticket.qrCode)).message).toContain(reason)
+  expect(ticket.status).toBe(status)
+})
+
+test('a ticket is taken once, and guessing codes stops the typing but not the camera', async () => {
+  const ticket = issueTicket('9828', readerId)
+  setClock(startOf('9828'))
+  const type = (code: string) => asOwner('POST /offline/courses/verify-code', { courseId: '9828', code })
+  for (let tries = 0; tries < 5; tries++) expect((await type('000000')).message).toContain('核销码无效')
+  expect((await type(ticket.verifyCode)).message).toContain('次数过多')
+  expect((await scan(ticket.qrCode)).data).toMatchObject({ userId: readerId, status: 'SIGNED_IN' })
+  setClock(startOf('9828') + 6 * 60_000)
+  expect((await type(ticket.verifyCode)).message).toBe('该学员本场已于 14:00 到店')
+  expect(JSON.stringify(await asOwner('GET /offline/courses/9828/registrations'))).not.toMatch(
+    /verifyCode|modeng-course/,
+  )
+})
+
+test.each([
+  'GET /offline/courses/9827/registrations',
+  'POST /offline/courses/sign-in?stationId=9808',
+  'PUT /offline/courses/9833',
+  'POST /offline/dashboard/courses/9828/study-circle',
+  'DELETE /offline/products/9864',
+  'PUT /offline/teacher-bookings/9951/confirm',
+  'POST /offline/stations/9808/teachers/from-signed',
+  'GET /offline/stations/9808/orders',
+  'PUT /offline/stations/my/brand',
+])('%s is for the owner alone', async (call) => {
+  expect((await callAs(readerId, call)).code).toBe(403)
+})
+
+test('a course that is sent twice is one, and an edit that empties it waits for review again', async () => {
+  const plan = {
+    title: '《中庸》首章',
+    intro: '天命之谓性',
+    teacherId: '9881',
+    price: 0,
+    maxStudents: 8,
+    startTime: '2099-03-08T09:00:00',
+    endTime: '2099-03-08T11:00:00',
+    location: '明伦堂',
+  }
+  const create = () => asOwner('POST /offline/courses', { ...plan, stationId: '9808', requestId: 'one-form' })
+  await create()
+  const { data } = await create()
+  expect(listCourses('9808').filter(({ title }) => title === plan.title)).toHaveLength(1)
+  expect(data).toMatchObject({ auditStatus: 'PENDING', startTime: '2099-03-08T09:00:00+08:00' })
+  decideAll()
+  await asOwner(`PUT /offline/courses/${data.id}`, { ...plan, intro: '', teacherId: '' })
+  expect(findCourse(data.id)).toMatchObject({ auditStatus: 'PENDING', intro: '', teacherId: undefined })
+  expect((await asOwner('PUT /offline/courses/9828', plan)).message).toContain('已有学员报名')
+})
+
+test('a learner hears the answer to a booking once, and it cannot be turned round', async () => {
+  const { id, userId } = bookings.records[0]
+  for (const _ of [1, 2]) await asOwner(`PUT /offline/teacher-bookings/${id}/confirm`)
+  expect((await asOwner(`PUT /offline/teacher-bookings/${id}/cancel`)).message).toContain('已处理')
+  expect(listNotifications(userId).filter(({ title }) => title.startsWith('到店预约'))).toHaveLength(1)
+})

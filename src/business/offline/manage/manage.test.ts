@@ -1,0 +1,64 @@
+import { academyId } from '@server/base/people'
+import { findCourse } from '@server/business/offline/courses'
+import { screen } from '@testing-library/dom'
+import { expect, test } from 'vitest'
+import type { OfflineCourse, OfflineCourseRegistration } from '@/business/offline/offlineRecords'
+import { fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+import { summariseOpeningHours } from './pages/brand/openingHours'
+import { writeRosterCsv } from './pages/checkIn/roster'
+
+test.each([
+  ['=SUM(A1)', `"'=SUM(A1)"`],
+  ['\t\n+1', `"'+1"`],
+  ['-2', `"'-2"`],
+  ['@me', `"'@me"`],
+  ['说","=1\r\n二', '"说"",""=1 二"'],
+])('the name %j stays one harmless cell of the roster', (nickname, cell) => {
+  const entry = { status: 'SIGNED_IN', signedAt: null, user: { nickname } } as OfflineCourseRegistration
+  const lines = writeRosterCsv({ title: '夜读' } as OfflineCourse, [entry]).split('\r\n')
+  expect(lines.slice(1)).toEqual([`"1",${cell},"已到店","","","夜读","","本驿站"`])
+})
+
+const open = (day: string, close = '18:00') => ({ day, isOpen: true, open: '09:00', close })
+const shut = (day: string) => ({ day, isOpen: false })
+
+test.each([
+  [[], '未设置'],
+  [[shut('mon'), open('tue', '')], '暂未营业'],
+  [[open('fri'), shut('sat'), shut('sun')], '09:00–18:00 · 周六/周日闭馆'],
+  [[open('mon'), open('tue', '12:00'), shut('wed')], '周一 09:00–18:00 · 周二 09:00–12:00'],
+])('opening hours in one line: %#', (days, line) => {
+  expect(summariseOpeningHours(days)).toBe(line)
+})
+
+test('an end before the start keeps the form, and an emptied introduction is really emptied', async () => {
+  signIn(academyId)
+  await visit('/pkg-offline/manage-courses/index?stationId=9808&tab=list')
+  await press('修改并重新提交')
+  await fill('课程简介', '')
+  await fill('结束时间', '13:00')
+  await press('保存并重新审核')
+  await screen.findByText('结束时间需晚于开始时间')
+  const { startTime } = findCourse('9833')!
+  await fill('结束时间', '16:30')
+  await press('保存并重新审核')
+  await screen.findByText('已修改，待重新审核')
+  expect(findCourse('9833')).toMatchObject({
+    intro: '',
+    teacherId: '9881',
+    auditStatus: 'PENDING',
+    startTime,
+  })
+})
+
+test('a desk without a camera asks for the code, and keeps a wrong one to be corrected', async () => {
+  signIn(academyId)
+  await visit('/pkg-offline/manage-checkin/index?stationId=9808&courseId=9827')
+  await press('扫码核销')
+  await fill('核销码', '00 0a0001')
+  await press('确认核销')
+  await screen.findByText('核销码无效或不属于本场次，请核对')
+  expect(screen.getByLabelText<HTMLInputElement>('核销码').value).toBe('000000')
+})
