@@ -1,6 +1,6 @@
 import { currentUser, describePerson } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { cutPage } from '@server/base/cutPage'
+import { answerPage } from '@server/base/cutPage'
 import { bindPdf, writePdfText } from '@server/base/pdf'
 import { newestFirst } from '@server/base/records'
 import { grantRight, hasRight, rights } from '@server/base/rights'
@@ -14,7 +14,7 @@ import { addOrderKind } from '@server/orders/orderKinds'
 import { onOrderUndone } from '@server/orders/orders'
 import { addReceiptReader } from '@server/payments/apple/recovery'
 import { addCashPrice } from '@server/payments/digitalCash'
-import { type Context, Hono } from 'hono'
+import { Hono } from 'hono'
 import { findActiveMember, instituteName } from './members'
 import { type Content, contents, findContent, readLines } from './shelf'
 
@@ -89,11 +89,6 @@ addReceiptReader(kind, async (id) => {
   const { title, contentType } = content
   return { kind, title, contentType, content: await readBodyOf(content, receiptHolder) }
 })
-
-function answerPage(c: Context, list: object[]) {
-  const { items, ...pagination } = cutPage(c, list)
-  return c.json({ ...success(items), pagination })
-}
 
 export const routes = new Hono()
 
