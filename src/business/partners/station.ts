@@ -32,6 +32,13 @@ const stationStatusMap: Partial<Record<string, StationStatus>> = {
   DISABLED: 'paused',
 }
 
+export const stationStatusTable: Record<StationStatus, { label: string; tone: string }> = {
+  active: { label: '运营中', tone: 'success' },
+  pending: { label: '审核中', tone: 'info' },
+  expired: { label: '已到期', tone: 'warning' },
+  paused: { label: '已暂停', tone: 'danger' },
+}
+
 export const defaultThemeColor = '#C41E3A'
 
 const toIdentity = ({ id, name, code, logo, status = '', createdAt }: StationRecord) => ({

@@ -13,6 +13,10 @@ export interface Poster {
   draw(pen: CanvasRenderingContext2D): void | Promise<void>
 }
 
+/** The poster as a file. */
+export const printPoster = async ({ width, height, ratio = 3, draw }: Omit<Poster, 'name'>): Promise<Blob> =>
+  exportCanvas(await drawCanvasWhenReady(document.createElement('canvas'), { width, height, ratio }, draw))
+
 function tellAlbumFailure({ message }: Error) {
   if (/auth|deny|授权/.test(message))
     void alert({ title: '提示', message: '需要相册权限才能保存，请在设置中开启' })
@@ -24,13 +28,12 @@ export function usePosterSaving(done: string, notDrawn = '海报生成失败，�
   const isSaving = ref(false)
   const tellFailure = notSaved ? () => void toast(notSaved) : tellAlbumFailure
 
-  async function save({ name, width, height, ratio = 3, draw }: Poster): Promise<void> {
+  async function save(poster: Poster): Promise<void> {
     if (isSaving.value) return
     isSaving.value = true
     try {
-      const sheet = document.createElement('canvas')
-      const picture = await exportCanvas(await drawCanvasWhenReady(sheet, { width, height, ratio }, draw))
-      await saveToAlbum(picture, `${name}.png`).then(() => void toastSuccess(done), tellFailure)
+      const picture = await printPoster(poster)
+      await saveToAlbum(picture, `${poster.name}.png`).then(() => void toastSuccess(done), tellFailure)
     } catch {
       void toast(notDrawn)
     } finally {

@@ -8,18 +8,20 @@ export function useCopy(holdFor = 2000, failed = '复制失败，请稍后重试
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
 
-  async function copy(text: string): Promise<void> {
+  /** Resolves whether it worked. */
+  async function copy(text: string): Promise<boolean> {
     try {
       await copyText(text)
     } catch {
       void toast(failed)
-      return
+      return false
     }
     copied.value = text
     clearTimeout(timer)
     timer = setTimeout(() => {
       copied.value = ''
     }, holdFor)
+    return true
   }
 
   return { copied, copy }

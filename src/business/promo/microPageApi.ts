@@ -1,0 +1,30 @@
+import { getPartnerRecord } from '@/business/partners/partnerApi'
+import { listIn } from '@/core/server/listIn'
+import { path } from '@/core/server/path'
+import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import type { MicroPage, MicroPageBlock } from './microPage'
+
+export type BlockChanges = Pick<MicroPageBlock, 'title' | 'config'>
+
+export const microPageApi = {
+  getMy: async () => listIn(await getJson('/station/micro-page/my'), 'items') as MicroPage[],
+
+  getDetail: (pageId: string) => getPartnerRecord<MicroPage>(path`/station/micro-page/${pageId}`),
+
+  create: (name: string, description?: string) => postJson<MicroPage>('/station/micro-page', { name, description }),
+
+  /** Under one `requestId` a block is added only once. */
+  addComponent: (pageId: string, block: Omit<MicroPageBlock, 'id'> & { requestId: string }) =>
+    postJson<MicroPageBlock>(path`/station/micro-page/${pageId}/components`, block),
+
+  updateComponent: (pageId: string, blockId: string, changes: BlockChanges) =>
+    putJson(path`/station/micro-page/${pageId}/components/${blockId}`, changes),
+
+  deleteComponent: (pageId: string, blockId: string) =>
+    deleteJson(path`/station/micro-page/${pageId}/components/${blockId}`),
+
+  sortComponents: (pageId: string, componentIds: string[]) =>
+    putJson(path`/station/micro-page/${pageId}/components/sort`, { componentIds }),
+
+  publish: (pageId: string) => postJson(path`/station/micro-page/${pageId}/publish`, {}),
+}
