@@ -7,7 +7,7 @@ export async function scan(page: Page, file: string) {
   const address = `data:image/png;base64,${await readFile(file, 'base64')}`
   const { dots, width, height } = await page.evaluate(async (address) => {
     const picture = await createImageBitmap(await (await fetch(address)).blob())
-    const [width, height] = [picture.width, 480]
+    const [width, height] = [picture.width, 600]
     const pen = new OffscreenCanvas(width, height).getContext('2d')!
     pen.drawImage(picture, 0, height - picture.height)
     const { data } = pen.getImageData(0, 0, width, height)

@@ -55,13 +55,20 @@ function compare(heading: string, now: Commission[], before: Commission[], nameO
     `## ${heading}`,
     `- 成交 ${now.length} 单，佣金 ${yuan(now)}`,
     `- ${nameOfBefore} ${before.length} 单，佣金 ${yuan(before)}${trend}`,
-    now.length ? compose('### 佣金从哪里来', listBestSellers(now)) : '还没有成交。先把海报发给最熟的几位书友。',
+    now.length
+      ? compose('### 佣金从哪里来', listBestSellers(now))
+      : '还没有成交。先把海报发给最熟的几位书友。',
     now.length > 0 && now.length < 10 && '> 单数不多时，一两笔大单就能左右涨跌，不必急着改做法。',
   )
 }
 
 const tellWeek = (station: Station) =>
-  compare('近 7 天经营', salesBetween(station, daysAgo(7)), salesBetween(station, daysAgo(14), daysAgo(7)), '再前 7 天')
+  compare(
+    '近 7 天经营',
+    salesBetween(station, daysAgo(7)),
+    salesBetween(station, daysAgo(14), daysAgo(7)),
+    '再前 7 天',
+  )
 
 function tellMonth(station: Station) {
   const today = toBeijingDate()
@@ -114,7 +121,9 @@ function tellChannels(station: Station) {
     '## 推广渠道',
     `近 30 天新来 **${newcomers.length}** 位客户。海报、文案和链接带的是同一个推广码，分不出各自带来几位。`,
     used.length > 0 && '### 您用得最多的素材',
-    ...used.map(({ type, title, count }) => `- ${type === 'poster' ? '海报' : '文案'}「${title}」${count} 次`),
+    ...used.map(
+      ({ type, title, count }) => `- ${type === 'poster' ? '海报' : '文案'}「${title}」${count} 次`,
+    ),
     '> 想比出高下，可以一周只用一个渠道，再看「客户洞察」里每周新增几位。',
   )
 }
@@ -135,7 +144,11 @@ function tellStrategy(station: Station) {
 }
 
 function tellTasks(station: Station) {
-  const [daysLeft, free, quiet] = [countDaysUntil(station.expireAt), countFreeSlots(station), listQuiet(station)]
+  const [daysLeft, free, quiet] = [
+    countDaysUntil(station.expireAt),
+    countFreeSlots(station),
+    listQuiet(station),
+  ]
   const tasks = numbered(
     isActive(station)
       ? daysLeft <= 30 && `**续费**：服务期只剩 ${daysLeft} 天。`
@@ -166,6 +179,7 @@ export async function answerMaster(question: string, station: Station): Promise<
   return answerFrom(question, await readSources(['catalogue'], station.userId), {
     opening: '平台上有这些相关的内容：',
     closing: '合适的话，可以在「主推管理」里放上首页。',
-    nothingFound: '这个问题我手边没有可依据的资料。我能查的是分站的收益、客户、推广和结算，您可以从这几样问起。',
+    nothingFound:
+      '这个问题我手边没有可依据的资料。我能查的是分站的收益、客户、推广和结算，您可以从这几样问起。',
   }).text
 }

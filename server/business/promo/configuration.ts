@@ -12,13 +12,13 @@ const templates = [
   {
     id: 'default',
     name: '综合书院',
-    desc: '课程、文章、圈子与好物样样都有，适合刚起步的分站。',
+    desc: '各类内容都有，适合刚起步的分站。',
     preview: { tabs: ['推荐', '课程', '圈子', '商城'], modules: ['course', 'article', 'circle', 'product'] },
   },
   {
     id: 'classroom',
     name: '讲学课堂',
-    desc: '课程与直播在前，适合自己带学生、办读书会的站长。',
+    desc: '课程与直播在前，适合带学生的站长。',
     preview: { tabs: ['课程', '直播', '文章'], modules: ['course', 'live', 'video', 'article'] },
   },
   {

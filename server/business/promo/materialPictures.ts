@@ -29,12 +29,18 @@ function drawCode(link: string, x: number, y: number, side: number): string {
 export const drawCodePicture = (link: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 600 600" width="600" height="600">${drawCode(link, 0, 0, 600)}</svg>`
 
-export function drawPosterPicture({ verse, source, paper, ink }: PosterArt, name: string, link: string): string {
+export function drawPosterPicture(
+  { verse, source, paper, ink }: PosterArt,
+  name: string,
+  link: string,
+): string {
   const draw = seededRandom(source)
   const hills = [470, 520, 570].map((base) => ridge(() => draw(1000) / 1000, base, 34, 600, 620))
   const upright = (text: string, x: number, top: number, size: number) =>
     [...text]
-      .map((one, place) => `<text x="${x}" y="${top + place * size * 1.16}" font-size="${size}">${one}</text>`)
+      .map(
+        (one, place) => `<text x="${x}" y="${top + place * size * 1.16}" font-size="${size}">${one}</text>`,
+      )
       .join('')
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 600 800" width="1200" height="1600" font-family="${serif}" fill="${ink}">
 <rect width="600" height="800" fill="${paper}"/><circle cx="150" cy="330" r="44" fill="#c4573a" opacity=".8"/>

@@ -23,7 +23,11 @@ interface StoredPage {
 
 const pages = keep((): StoredPage[] => {
   const floors = [
-    ['richtext', '本月共读', { content: '本月共读《论语·学而》，每周六下午在孤山脚下碰面，带上书和问题就好。' }],
+    [
+      'richtext',
+      '本月共读',
+      { content: '本月共读《论语·学而》，每周六下午在孤山脚下碰面，带上书和问题就好。' },
+    ],
     ['master-card', '站长名片', { intro: '办了十来年读书会，只荐自己读过的书。', showStats: true }],
     ['recommend', '精选推荐', { source: 'recommend' }],
   ] as const
@@ -42,7 +46,10 @@ const configReaders = new Map<string, (sent: Record<string, unknown>) => BlockCo
   ['richtext', ({ content }) => ({ content: readOptionalWords(content, '公告内容', 500) })],
   [
     'master-card',
-    ({ intro, showStats }) => ({ intro: readOptionalWords(intro, '个人简介', 200), showStats: showStats === true }),
+    ({ intro, showStats }) => ({
+      intro: readOptionalWords(intro, '个人简介', 200),
+      showStats: showStats === true,
+    }),
   ],
   ['recommend', () => ({ source: 'recommend' })],
   [
@@ -79,7 +86,9 @@ const describePage = ({ id, name, components, published }: StoredPage) => ({
   components: sortBlocks(components).map(({ requestId, ...block }) => block),
 })
 
-routes.get('/station/micro-page/my', (c) => c.json(success(listPages(needOwnStation(c).userId).map(describePage))))
+routes.get('/station/micro-page/my', (c) =>
+  c.json(success(listPages(needOwnStation(c).userId).map(describePage))),
+)
 
 routes.get('/station/micro-page/:pageId', (c) => c.json(success(describePage(needOwnPage(c)))))
 

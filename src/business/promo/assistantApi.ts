@@ -25,5 +25,7 @@ export const clearAssistantSession = (id: string) => deleteJson(sessionOf(id))
 
 export async function sendAssistantChat(query: string, id: string): Promise<StationAssistantReply> {
   const body = { query, conversationId: id || undefined }
-  return (await postJson<StationAssistantReply | null>('/station/assistant/chat', body, undefined, patience)) ?? {}
+  return (
+    (await postJson<StationAssistantReply | null>('/station/assistant/chat', body, undefined, patience)) ?? {}
+  )
 }

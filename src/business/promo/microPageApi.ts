@@ -11,7 +11,8 @@ export const microPageApi = {
 
   getDetail: (pageId: string) => getPartnerRecord<MicroPage>(path`/station/micro-page/${pageId}`),
 
-  create: (name: string, description?: string) => postJson<MicroPage>('/station/micro-page', { name, description }),
+  create: (name: string, description?: string) =>
+    postJson<MicroPage>('/station/micro-page', { name, description }),
 
   /** Under one `requestId` a block is added only once. */
   addComponent: (pageId: string, block: Omit<MicroPageBlock, 'id'> & { requestId: string }) =>

@@ -63,4 +63,5 @@ function parseLine(line: string): AssistantLine {
   return { tag: 'p', marker, pieces: formatAssistantInline(line.slice(start.length)) }
 }
 
-export const parseAssistantLines = (content: string) => content.split(/\r?\n/).filter(isWritten).map(parseLine)
+export const parseAssistantLines = (content: string) =>
+  content.split(/\r?\n/).filter(isWritten).map(parseLine)

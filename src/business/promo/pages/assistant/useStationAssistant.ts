@@ -1,11 +1,20 @@
 import { ref, watch } from 'vue'
-import { clearAssistantSession, fetchAssistantSession, sendAssistantChat } from '@/business/promo/assistantApi'
+import {
+  clearAssistantSession,
+  fetchAssistantSession,
+  sendAssistantChat,
+} from '@/business/promo/assistantApi'
 import { useTalk } from '@/content/chat/useTalk'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { toast } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
-import { isWritten, restoreMessages, type StationAssistantMessage, stationAssistantConfig } from './assistantMessages'
+import {
+  isWritten,
+  restoreMessages,
+  type StationAssistantMessage,
+  stationAssistantConfig,
+} from './assistantMessages'
 
 const conversationKey = 'station_assistant_conversation_id'
 
@@ -24,7 +33,11 @@ export function useStationAssistant() {
   const talk = useTalk<StationAssistantMessage>({
     welcome: () => stationAssistantConfig.welcomeMessage,
     async answer(question) {
-      const { content, disclaimer, conversationId: id } = await sendAssistantChat(question, conversationId.value)
+      const {
+        content,
+        disclaimer,
+        conversationId: id,
+      } = await sendAssistantChat(question, conversationId.value)
       remember(id)
       if (!isWritten(content)) throw new Error('AI 没有返回有效内容，请重新发送。')
       return { content, disclaimer }

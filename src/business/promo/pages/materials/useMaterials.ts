@@ -68,7 +68,20 @@ export function useMaterials() {
     )
 
   const saveStationQrImage = () =>
-    qrCode.value ? savePicture(qrCode.value).catch(({ message }: Error) => toast(message)) : toast('二维码图片生成中')
+    qrCode.value
+      ? savePicture(qrCode.value).catch(({ message }: Error) => toast(message))
+      : toast('二维码图片生成中')
 
-  return { content, isRefreshing, refresh, ofType, qrCode, busyId, copied, saveMaterialPoster, copyMaterialText, saveStationQrImage }
+  return {
+    content,
+    isRefreshing,
+    refresh,
+    ofType,
+    qrCode,
+    busyId,
+    copied,
+    saveMaterialPoster,
+    copyMaterialText,
+    saveStationQrImage,
+  }
 }

@@ -1,5 +1,11 @@
 import { computed, reactive } from 'vue'
-import { type MicroPageBlock, type MicroPageBlockType, nameBlock, nextSortOrder, sortBlocks } from '@/business/promo/microPage'
+import {
+  type MicroPageBlock,
+  type MicroPageBlockType,
+  nameBlock,
+  nextSortOrder,
+  sortBlocks,
+} from '@/business/promo/microPage'
 import { type BlockChanges, microPageApi } from '@/business/promo/microPageApi'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
@@ -9,7 +15,8 @@ import { createUuid } from '@/platform/uuid'
 /** The page that is wanted, else the station's first; a station without any gets one. */
 async function openMicroPage(wantedId?: string) {
   const pages = await microPageApi.getMy()
-  const { id } = pages.find((page) => page.id === wantedId) ?? pages[0] ?? (await microPageApi.create('分站首页'))
+  const { id } =
+    pages.find((page) => page.id === wantedId) ?? pages[0] ?? (await microPageApi.create('分站首页'))
   const { status, components } = await microPageApi.getDetail(id)
   return reactive({ id, isPublished: status === 'PUBLISHED', blocks: sortBlocks(components ?? []) })
 }
@@ -54,7 +61,10 @@ export function useMicroPage(wantedId?: string) {
     const isMoved = await change(
       async ({ id, blocks }) => {
         blocks.splice(to, 0, ...blocks.splice(from, 1))
-        await microPageApi.sortComponents(id, blocks.map((block) => block.id))
+        await microPageApi.sortComponents(
+          id,
+          blocks.map((block) => block.id),
+        )
         for (const [place, block] of blocks.entries()) block.sortOrder = place
       },
       { failed: '排序失败' },
@@ -63,7 +73,14 @@ export function useMicroPage(wantedId?: string) {
   }
 
   async function remove(block: MicroPageBlock) {
-    if (!(await confirm({ title: '删除组件', message: `确定删除「${nameBlock(block)}」吗？`, isDangerous: true }))) return
+    if (
+      !(await confirm({
+        title: '删除组件',
+        message: `确定删除「${nameBlock(block)}」吗？`,
+        isDangerous: true,
+      }))
+    )
+      return
     await change(
       async (page) => {
         await microPageApi.deleteComponent(page.id, block.id)

@@ -14,7 +14,14 @@ export const stationPosterStyles = [
 ].map((style) => ({ ...style, bg: `linear-gradient(160deg, ${style.c1}, ${style.c2})` }))
 export type StationPosterStyle = (typeof stationPosterStyles)[number]
 
-export function toPosterData({ code, themeColor, intro, lockedUsers, masterAvatar, ...station }: StationConfig) {
+export function toPosterData({
+  code,
+  themeColor,
+  intro,
+  lockedUsers,
+  masterAvatar,
+  ...station
+}: StationConfig) {
   const [name, masterName] = [station.name || '我的分站', station.masterNickname]
   const [initial] = masterName || name
   const invitation = masterName ? `${masterName} · 诚邀您加入` : '诚邀您加入'
@@ -38,7 +45,8 @@ function fillBox(pen: Pen, color: string, x: number, y: number, side: number, ra
 /** One line; a text that is too long for the sheet is set smaller, and at last cut. */
 function write(pen: Pen, text: string, color: string, size: number, baseline: number, x = middle) {
   const room = 520
-  const fontOf = (size: number, isLarge: boolean) => (isLarge ? posterFont('serif', size, 700) : posterFont('sans', size))
+  const fontOf = (size: number, isLarge: boolean) =>
+    isLarge ? posterFont('serif', size, 700) : posterFont('sans', size)
   pen.font = fontOf(size, size > 24)
   const fitting = Math.floor((size * room) / pen.measureText(text).width)
   if (fitting < size) pen.font = fontOf(Math.max(20, fitting), size > 24)
@@ -56,7 +64,12 @@ function drawGround(pen: Pen, { c1, c2 }: StationPosterStyle) {
   fillBox(pen, 'rgb(255 255 255 / 7%)', -200, height - 200, 400)
 }
 
-function drawStationPoster(pen: Pen, data: StationPosterData, style: StationPosterStyle, avatar?: HTMLImageElement) {
+function drawStationPoster(
+  pen: Pen,
+  data: StationPosterData,
+  style: StationPosterStyle,
+  avatar?: HTMLImageElement,
+) {
   const { name, code, themeColor, lockedUsers } = data
   const { textColor, accentColor } = style
   drawGround(pen, style)
@@ -84,8 +97,13 @@ function drawStationPoster(pen: Pen, data: StationPosterData, style: StationPost
   write(pen, `扫码加入${name}`, textColor, 22, 1011)
 }
 
-export async function composeStationPoster(data: StationPosterData, style: StationPosterStyle): Promise<Poster> {
-  const avatar = data.masterAvatar ? await loadCanvasImage(data.masterAvatar).catch(() => undefined) : undefined
+export async function composeStationPoster(
+  data: StationPosterData,
+  style: StationPosterStyle,
+): Promise<Poster> {
+  const avatar = data.masterAvatar
+    ? await loadCanvasImage(data.masterAvatar).catch(() => undefined)
+    : undefined
   const draw = (pen: Pen) => drawStationPoster(pen, data, style, avatar)
   return { name: `${data.name}-邀请海报`, width, height, ratio: 2, draw }
 }
