@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core'
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import { keepAlipayShut, payAtCashier } from './cashier'
 import { appAddress, openApp, openPage } from './openApp'
+import { scan } from './scan'
 import { fill, press, see } from './steps'
 
 const course = '子平入门十二讲'
@@ -17,7 +18,7 @@ async function signUp(page: Page, phone: string) {
   await page.locator('[data-path="pkg-auth/login/index"]').last().waitFor({ state: 'detached' })
 }
 
-test('an invited station is opened and pins a course; who comes by its link buys, and station and operator earn', async () => {
+test('an invited station is opened, pins a course and saves a poster; who comes by its code buys, and station and operator earn', async () => {
   const operator = await openApp('pkg-operator/dashboard/index', { visitor: '13800000012' })
   await press(operator, '邀请站长', 'link')
   await press(operator, '链接邀请', 'tab')
@@ -41,9 +42,20 @@ test('an invited station is opened and pins a course; who comes by its link buys
   await see(master, '1/6')
   await see(master, '/s/WANQING')
 
-  const visitor = await openApp('s/WANQING')
-  await see(visitor, '晚晴词社')
-  await see(visitor, '站长主推')
+  await openPage(master, '/pkg-operator/station-poster/index')
+  await press(master, '素雅', 'radio')
+  await press(master, '生成海报')
+  const [poster] = await Promise.all([master.waitForEvent('download'), press(master, '保存相册')])
+  const link = await scan(master, await poster.path())
+  expect(link).toBe(`${appAddress}pages/index/index?ref=WANQING`)
+  await master.goBack()
+
+  const neighbour = await openApp('s/WANQING')
+  await see(neighbour, '站长主推')
+  await neighbour.close()
+
+  const visitor = await openApp(link!.slice(appAddress.length))
+  await see(visitor, '晚晴词社 · 掌柜严选')
   await visitor.goto(`${appAddress}pkg-auth/login/index`)
   await signUp(visitor, '13900004444')
   await visitor.goto(`${appAddress}pages/index/index`)

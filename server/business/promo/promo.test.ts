@@ -64,7 +64,9 @@ test.each([
 
 test("the assistant tells the station's own figure, in a conversation that nobody else reads or clears", async () => {
   const { monthEarning } = await asMaster('GET /station/my')
-  const { content, conversationId } = await asMaster('POST /station/assistant/chat', { query: '解读本月收益变化' })
+  const { content, conversationId } = await asMaster('POST /station/assistant/chat', {
+    query: '解读本月收益变化',
+  })
   expect(content).toContain(formatLedgerYuan(monthEarning))
   const session = `/station/assistant/session?conversationId=${conversationId}`
   expect((await callAs(neighbour, `GET ${session}`)).data.messages).toEqual([])

@@ -1,5 +1,7 @@
 export const isHexColor = (color: string) => /^#[\da-f]{6}$/i.test(color)
 
+export const colorHint = '请输入合法的 16 进制颜色，如 #C41E3A'
+
 /** Only the primary colour is stored. */
 export const stationThemePresets = [
   { id: 'vexo', name: '故宫红', primary: '#C41E3A', secondary: '#C9A96E' },

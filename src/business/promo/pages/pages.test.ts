@@ -74,7 +74,7 @@ test("a move that fails brings back the server's order, and a deleted floor goes
   await screen.findByText('排序失败')
   await expect.poll(listFloors).toEqual(['本月共读', '站长名片', '精选推荐'])
   await pressOnFloor('站长名片', '删除')
-  await answer('确定')
+  await answer('确认')
   await expect.poll(listFloors).toEqual(['本月共读', '精选推荐'])
 })
 
