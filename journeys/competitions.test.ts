@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { appAddress, openApp } from './openApp'
-import { scan } from './scan'
+import { holdBeforeCamera, scan } from './scan'
 import { button, fill, press, see } from './steps'
 
 /** An option, several, or what fills the gap. The last is wrong. */
@@ -54,23 +54,6 @@ test('a person registers, takes the quiz, sees how it went, opens the certificat
     /pkg-competition\/detail\/index\?id=7101&inviterId=.+b101$/,
   )
 })
-
-/** The phone's camera sees this picture from now on. */
-const holdBeforeCamera = (page: Page, picture: Buffer) =>
-  page.evaluate(
-    async (address) => {
-      const seen = await createImageBitmap(await (await fetch(address)).blob())
-      navigator.mediaDevices.getUserMedia = async () => {
-        const canvas = Object.assign(document.createElement('canvas'), {
-          width: seen.width,
-          height: seen.height,
-        })
-        setInterval(() => canvas.getContext('2d')?.drawImage(seen, 0, 0), 100)
-        return canvas.captureStream()
-      }
-    },
-    `data:image/png;base64,${picture.toString('base64')}`,
-  )
 
 test('staff check a finalist in by the code on the finalist’s screen, once', async () => {
   const finalist = await openApp('pkg-competition/detail/index?id=7104', { visitor: '13800000005' })

@@ -15,3 +15,20 @@ export async function scan(page: Page, file: string) {
   }, address)
   return jsQR(new Uint8ClampedArray(Buffer.from(dots, 'latin1')), width, height)?.data
 }
+
+/** The phone's camera sees this picture from now on. */
+export const holdBeforeCamera = (page: Page, picture: Buffer) =>
+  page.evaluate(
+    async (address) => {
+      const seen = await createImageBitmap(await (await fetch(address)).blob())
+      navigator.mediaDevices.getUserMedia = async () => {
+        const canvas = Object.assign(document.createElement('canvas'), {
+          width: seen.width,
+          height: seen.height,
+        })
+        setInterval(() => canvas.getContext('2d')?.drawImage(seen, 0, 0), 100)
+        return canvas.captureStream()
+      }
+    },
+    `data:image/png;base64,${picture.toString('base64')}`,
+  )
