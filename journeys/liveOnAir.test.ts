@@ -115,3 +115,12 @@ test('a host goes on air from the phone; a viewer watches, comments, gives, spea
   expect(await hostDevices.listOpen()).toEqual([])
   await toldOfEnd
 })
+
+test('a host who reloads in the console is on air again', async () => {
+  const host = await openApp('pkg-live/host/index?id=6009', { visitor: '13800000011' })
+  await see(host, '推流稳定')
+  await press(host, '更多控制')
+  await see(host, '直播画面正在后台持续推送')
+  await host.reload()
+  await see(host, '推流稳定')
+})

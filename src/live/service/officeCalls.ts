@@ -19,7 +19,7 @@ import type { RoomProductItem } from './readRoom'
 const read = async <Fields>(address: string): Promise<Sent<Fields>> =>
   (await getJson<Fields | null>(address)) ?? {}
 
-/** A read that fails looks like an empty answer. */
+/** For a side figure, without which its page is still of use. */
 const readOrNothing = <Fields>(address: string) => read<Fields>(address).catch((): Sent<Fields> => ({}))
 
 const filtered = (address: string, filter = 'all') =>
@@ -27,10 +27,9 @@ const filtered = (address: string, filter = 'all') =>
 
 /** The host's back office. */
 export const officeCalls = {
-  getManageList: async () => toManageList(await readOrNothing<SentOwnRooms>('/live/my-rooms')),
+  getManageList: async () => toManageList(await read<SentOwnRooms>('/live/my-rooms')),
 
-  getScheduleList: async () =>
-    toList((await readOrNothing<SentOwnRooms>('/live/my-rooms')).rooms).map(toScheduleItem),
+  getScheduleList: async () => toList((await read<SentOwnRooms>('/live/my-rooms')).rooms).map(toScheduleItem),
 
   async getHostData() {
     const [rooms, earnings] = await Promise.all([
@@ -41,7 +40,7 @@ export const officeCalls = {
   },
 
   async getTeam(): Promise<LiveTeam> {
-    const { members, available } = await readOrNothing<LiveTeam>('/live/team')
+    const { members, available } = await read<LiveTeam>('/live/team')
     return { members: toList(members), available: toList(available) }
   },
 
@@ -61,7 +60,7 @@ export const officeCalls = {
 
   async getEarnings(range?: string): Promise<LiveEarnings> {
     const address = range ? path`/live/earnings?range=${range}` : '/live/earnings'
-    const { ranges, stats, records } = await readOrNothing<LiveEarnings>(address)
+    const { ranges, stats, records } = await read<LiveEarnings>(address)
     return {
       ranges: ranges ?? liveEarningsRanges,
       stats: stats ?? { total: 0, reward: 0, goods: 0, gmv: 0, trend: 0 },
@@ -70,7 +69,7 @@ export const officeCalls = {
   },
 
   getProducts: async (filter?: string) =>
-    listIn<RoomProductItem>(await readOrNothing(filtered('/live/products', filter)), 'items'),
+    listIn<RoomProductItem>(await read(filtered('/live/products', filter)), 'items'),
 
   async getSettings(): Promise<LiveSettings> {
     const { profile, notify, privacy } = await read<LiveSettings>('/live/settings')
@@ -83,7 +82,7 @@ export const officeCalls = {
   saveSettings: (settings: LiveSettings) => putJson('/live/settings', settings),
 
   async getReviews(filter?: string): Promise<LiveReviewList> {
-    const { dist, reviews } = await readOrNothing<LiveReviewList>(filtered('/live/reviews', filter))
+    const { dist, reviews } = await read<LiveReviewList>(filtered('/live/reviews', filter))
     return { dist: toList(dist), reviews: toList(reviews) }
   },
   replyReview: (reviewId: string, reply: string) =>

@@ -36,11 +36,15 @@ const readHostsProducts = async (room: LiveRoom) => (await readProductsOf(room, 
 
 /** What a host does with a room: making it, going on air, minutes of better quality, the console. */
 export const studioCalls = {
-  /** The same form again, after a lost answer, makes no second room. */
-  createRoom: (form: RoomDraft) =>
-    sendOnce(`live-room:${JSON.stringify(form)}`, (requestId) =>
-      postJson<LiveRoom>('/live/rooms', { ...form, requestId }),
-    ),
+  /** The same form again, after a lost answer, makes no second room, unless the first has been held meanwhile. */
+  async createRoom(form: RoomDraft): Promise<LiveRoom> {
+    const send = () =>
+      sendOnce(`live-room:${JSON.stringify(form)}`, (requestId) =>
+        postJson<LiveRoom>('/live/rooms', { ...form, requestId }),
+      )
+    const room = await send()
+    return room.status === 'ENDED' || room.status === 'REPLAY' ? send() : room
+  },
   updateRoom: (roomId: string, form: RoomDraft) => putJson<LiveRoom>(path`/live/rooms/${roomId}`, form),
   deleteRoom: (roomId: string) => deleteJson<void>(path`/live/rooms/${roomId}`),
 

@@ -9,6 +9,7 @@ import { callAs } from '@server/testing/callAs'
 import { screen, within } from '@testing-library/dom'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { currentPagePath, goBack, openPage } from '@/core/navigation/navigation'
+import { consoleApi } from '@/live/console/consoleApi'
 import { micSeatApi } from '@/live/seats/micSeatApi'
 import { provideNativeExtensions } from '@/platform/native/extensions'
 import { installFakeRtc } from '@/platform/native/fakeRtc'
@@ -132,6 +133,20 @@ test.each<[string, () => Promise<unknown>]>([
   await end()
   await expect.poll(currentPagePath, afterPoll).toContain('pkg-live/end')
   expect(plugin).toMatchObject(released)
+})
+
+test('another account gets neither the devices nor the figures of the live, and can leave it', async () => {
+  await goOnAir()
+  await screen.findByText(room().title)
+  const refused = vi.spyOn(consoleApi, 'hasEnded')
+  signIn(readerId)
+  await screen.findByText('登录状态已变化，请重新连接')
+  expect(plugin).toMatchObject(released)
+  await expect.poll(() => refused, afterPoll).toHaveBeenCalled()
+  await screen.findByText('0 人')
+  await press('结束')
+  await expect.poll(currentPagePath).not.toContain('pkg-live/host')
+  expect(room().status).toBe('LIVING')
 })
 
 test('requests are answered in turn, and a guest is a picture or else a row that can be muted', async () => {

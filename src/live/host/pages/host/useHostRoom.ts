@@ -2,6 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { useTicket } from '@/core/page/useTicket'
 import { isRefusal } from '@/core/server/apiAnswer'
 import { getCurrentUserId } from '@/core/session/session'
+import { useAccountChange } from '@/core/session/useAccountChange'
 import { consoleApi } from '@/live/console/consoleApi'
 import { useSteadyPolling } from '@/live/room/useSteadyPolling'
 import { liveApi } from '@/live/service/liveApi'
@@ -35,6 +36,10 @@ export function useHostRoom(roomId: string, onEnded: () => void) {
     }
   }
 
+  useAccountChange(() => {
+    room.value = undefined
+    seconds.value = 0
+  })
   void loadRoom()
   useSteadyPolling(loadRoom, 2000)
   useSteadyPolling(() => room.value && seconds.value++, 1000)

@@ -41,7 +41,7 @@ export function usePublicScreen(getRoom: () => LiveConsoleData | undefined) {
   // Each group is tried once: without the chat, the server's list still moves.
   watch(
     () => getRoom()?.imGroupId ?? '',
-    (groupId) => group.join(groupId),
+    (groupId) => (groupId ? group.join(groupId) : group.leave()),
   )
   onScopeDispose(() => timers.forEach(clearTimeout))
 

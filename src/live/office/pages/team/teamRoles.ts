@@ -8,6 +8,7 @@ export const liveTeamRoles: Record<LiveTeamRole, { label: string; tone: string; 
     permissions: [
       '创建/编辑/删除直播',
       '管理所有成员',
+      '获取推流码',
       '开启/关闭直播',
       '推送商品',
       '发放优惠券',

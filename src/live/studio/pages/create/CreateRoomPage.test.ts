@@ -70,6 +70,7 @@ test('a tier without minutes leads to a package, which a second tap after a lost
   await press('余量不足 · 请购买时长包')
   await screen.findByText(/当前金币余额：30 金币/)
   await press('支付 270 金币')
+  await screen.findByText('上次购买已到账，本次未扣费')
   await screen.findByText('我的剩余时长：90 分钟（约可播 1.5 小时）')
   expect(getCoins(practitionerId)).toBe(coins - 270)
 })
@@ -91,14 +92,63 @@ test('an edit takes back the time and the goods, and keeps who may see the room'
 })
 
 test('a second tap after a lost answer makes no second room', async () => {
+  const leftFor = await loseAnswerToNewRoom()
+  await press('创建直播间')
+  await expect.poll(() => leftFor).toEqual(listMade().map(({ id }) => `/pkg-live/obs/index?id=${id}`))
+  expect(listMade()).toHaveLength(1)
+})
+
+test('unsaved edits outlast a restart, over what has changed in the room meanwhile', async () => {
+  await openForm('?id=6003')
+  findRoom('6003')!.description = '在别处改过的介绍'
+  await visit('/pkg-live/create/index?id=6003')
+  await press('保存修改')
+  await expect.poll(listMade).toMatchObject([{ id: '6003', description: '在别处改过的介绍' }])
+  await screen.findByText('修改已保存')
+
+  findRoom('6003')!.title = '后来的标题'
+  await visit('/pkg-live/create/index?id=6003')
+  await screen.findByDisplayValue('后来的标题')
+})
+
+async function loseAnswerToNewRoom() {
   const leftFor = await openForm()
   await press('OBS 电脑直播', 'radio')
   cutRoad('POST /live/rooms', 'back')
   await press('创建直播间')
   await expect.poll(listMade).toHaveLength(1)
+  await screen.findByRole('button', { name: '创建直播间' })
+  return leftFor
+}
+
+test.each([
+  [['修改这一场', '保存修改'], ['从月令说起']],
+  [['另建一场'], ['', '从月令说起']],
+])('a form that is changed after a lost answer asks what is meant: %s', async (presses, descriptions) => {
+  await loseAnswerToNewRoom()
+  await visit('/pkg-live/create/index')
+  await fill('直播介绍', '从月令说起')
+  for (const name of ['创建直播间', ...presses]) await press(name)
+  await expect
+    .poll(() =>
+      listMade()
+        .map(({ description }) => description)
+        .sort(),
+    )
+    .toEqual(descriptions)
+})
+
+test('the same form makes a new room once the one whose answer was lost is over', async () => {
+  await loseAnswerToNewRoom()
+  listMade()[0].status = 'ENDED'
   await press('创建直播间')
-  await expect.poll(() => leftFor).toEqual(listMade().map(({ id }) => `/pkg-live/obs/index?id=${id}`))
-  expect(listMade()).toHaveLength(1)
+  await expect
+    .poll(() =>
+      listMade()
+        .map(({ status }) => status)
+        .sort(),
+    )
+    .toEqual(['ENDED', 'WAITING'])
 })
 
 test.each([

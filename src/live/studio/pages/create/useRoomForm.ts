@@ -1,16 +1,12 @@
-import { computed, reactive, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { circleApi } from '@/circles/browse/circleApi'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useStoredForm } from '@/core/page/useStoredForm'
 import { getCurrentUserId } from '@/core/session/session'
 import { liveApi } from '@/live/service/liveApi'
 import { fetchQuotaOrNone } from '@/live/studio/quality'
-import { removeStorage } from '@/platform/storage'
+import { draftKeyOf, useEditedRoom } from './roomDrafts'
 import { makeBlankForm, toForm } from './roomForm'
-
-const draftKey = 'draft:live-room'
-
-export const forgetDraft = () => removeStorage(draftKey)
 
 /** Only the room itself can fail the page: without minutes, packages or circles the form is still of use. */
 async function fetchSetup(roomId?: string) {
@@ -25,9 +21,10 @@ async function fetchSetup(roomId?: string) {
   return { quota, packages, circles, room }
 }
 
-/** The form of a new room, which is kept on the device, or that of a room that waits; and what there is to choose from. */
+/** The form of a new room or of one that waits, kept on the device; and what there is to choose from. */
 export function useRoomForm(roomId?: string, askedCircleId?: string) {
-  const form = roomId ? reactive(makeBlankForm()) : useStoredForm(draftKey, makeBlankForm())
+  const edited = roomId ? useEditedRoom(roomId) : undefined
+  const form = edited?.form ?? useStoredForm(draftKeyOf(), makeBlankForm())
   const setup = usePageContent(() => fetchSetup(roomId), undefined, { needsAccount: true, once: true })
 
   const eligibleCircles = computed(
@@ -46,7 +43,7 @@ export function useRoomForm(roomId?: string, askedCircleId?: string) {
   watch(
     () => setup.value?.circles,
     () => {
-      if (setup.value?.room) Object.assign(form, toForm(setup.value.room))
+      if (setup.value?.room) edited?.fillIn(toForm(setup.value.room))
       else if (setup.value) chooseFirstCircle()
     },
   )

@@ -7,9 +7,10 @@ import { wait } from '@/core/page/wait'
 import { path } from '@/core/server/path'
 import { useAccountChange } from '@/core/session/useAccountChange'
 import { liveApi } from '@/live/service/liveApi'
-import { toast, toastSuccess } from '@/platform/dialogs'
+import { chooseAction, toast, toastSuccess } from '@/platform/dialogs'
+import { forgetDraft, moveDraftTo } from './roomDrafts'
 import { hasBadPrice, type RoomForm, startsAtOnce, toChanges, toNewRoom } from './roomForm'
-import { forgetDraft } from './useRoomForm'
+import { findUnansweredRoom, forgetUnansweredRoom, sendNewRoom } from './unansweredRoom'
 
 export const managePage = '/pkg-live/manage/index'
 
@@ -49,13 +50,28 @@ export function useRoomSubmit(form: RoomForm, editedId?: string) {
   async function save(roomId: string) {
     const isHere = takeTicket()
     await liveApi.updateRoom(roomId, toChanges(form))
+    forgetDraft(roomId)
     await leaveFor(managePage, isHere, '修改已保存', 700)
+  }
+
+  function editInstead(roomId: string, isHere: () => boolean) {
+    moveDraftTo(roomId, form)
+    forgetUnansweredRoom()
+    return leaveFor(path`/pkg-live/create/index?id=${roomId}`, isHere)
   }
 
   async function create() {
     const isHere = takeTicket()
     const draft = toNewRoom(form)
-    const roomId = String((await liveApi.createRoom(draft)).id)
+    const made = await findUnansweredRoom(draft)
+    if (!isHere()) return
+    if (made) {
+      const chosen = await chooseAction(['修改这一场', '另建一场'], `上次提交的「${made.title}」已创建成功`)
+      if (!isHere()) return
+      if (chosen === 0) return editInstead(made.id, isHere)
+      if (chosen !== 1) return
+    }
+    const roomId = await sendNewRoom(draft)
     forgetDraft()
     if (draft.orientation === 'landscape')
       return leaveFor(path`/pkg-live/obs/index?id=${roomId}`, isHere, '创建成功', 600)

@@ -1,0 +1,23 @@
+import { refuseNext } from '@server/app'
+import { practitionerId } from '@server/base/accounts'
+import { Refusal } from '@server/base/answers'
+import { screen } from '@testing-library/dom'
+import { test } from 'vitest'
+import { press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+
+test.each([
+  ['manage', 'my-rooms', '本月场次'],
+  ['schedule', 'my-rooms', '日历'],
+  ['earnings', 'earnings', '总收益（元）'],
+  ['team', 'team', '角色权限说明'],
+  ['reviews', 'reviews', '待回复'],
+])('the %s page says that its read failed, rather than look empty', async (page, call, content) => {
+  signIn(practitionerId)
+  refuseNext(`GET /live/${call}`, new Refusal('服务繁忙'))
+  await visit(`/pkg-live/${page}/index`)
+  await screen.findByText('服务繁忙')
+  await press(/重试|重新加载/)
+  await screen.findByText(content)
+})
