@@ -24,6 +24,16 @@ export function cutRoad(call: string, where: 'there' | 'back'): void {
   })
 }
 
+/** The next call of this name is done by the server, and its answer waits. Resolves with the function that lets it go on. */
+export const holdAnswer = (call: string) =>
+  new Promise<() => void>((reached) =>
+    intercept(call, async (send) => {
+      const answer = await send()
+      await new Promise<void>(reached)
+      return answer
+    }),
+  )
+
 /** The next call of this name waits on its way. Resolves when it has got there, with the function that lets it go on. */
 export const holdRoad = (call: string) =>
   new Promise<() => void>((reached) => intercept(call, (send) => new Promise<void>(reached).then(send)))

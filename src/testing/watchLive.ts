@@ -15,12 +15,13 @@ export async function passUntil(holds: () => unknown): Promise<void> {
   await expect.poll(holdsByNow, { interval: 5, timeout: 30_000, message: String(holds) }).toBe(true)
 }
 
-/** The tea master's live. What the page says as it closes is waited for: it would sign the next test's person out. */
-export async function openRoom(): Promise<void> {
+/** The tea master's live, unless another is named. What the page says as it closes is waited for: it would sign the next test's person out. */
+export async function openRoom(id = '6009'): Promise<void> {
   onTestFinished(async () => {
+    await vi.dynamicImportSettled() // the chat signs in once its code has come
     for (let round = 0; round < 5; round++) await new Promise((done) => setTimeout(done))
   })
-  await visit(`${watchPage}?id=6009`)
+  await visit(`${watchPage}?id=${id}`)
 }
 
 /** Resolves when it plays and the viewer's rights are known. */

@@ -18,6 +18,7 @@ export function useGiftPurse() {
   })
   const takeTicket = useTicket()
   let giftsPreloaded = false
+  let readCount = 0
 
   const findGift = (id: string) => state.gifts.find((gift) => gift.id === id)
 
@@ -37,6 +38,7 @@ export function useGiftPurse() {
   async function read(): Promise<void> {
     const isValid = takeTicket()
     giftsPreloaded = true
+    readCount++
     state.preferenceLoading = true
     try {
       const [catalog, preference] = await Promise.all([liveApi.getGifts(), fetchGiftSpendingPreference()])
@@ -55,10 +57,19 @@ export function useGiftPurse() {
     if (state.spendingPreference) state.spendingPreference.spentTodayCoin += coins
   }
 
+  /** Figures that were read while the payment was on its way may or may not have it in them, so they are read again. */
+  async function spend<Answer>(coins: number, pay: () => Promise<Answer>): Promise<Answer> {
+    const readsBefore = readCount
+    const answer = await pay()
+    if (readCount === readsBefore) noteSpent(coins)
+    else void read()
+    return answer
+  }
+
   const isReady = computed(() =>
     Boolean(state.spendingPreference?.eligible && state.spendingPreference.configured),
   )
-  return { state, isReady, findGift, preload, read, noteSpent }
+  return { state, isReady, findGift, preload, read, spend }
 }
 
 export type GiftPurse = ReturnType<typeof useGiftPurse>

@@ -32,8 +32,7 @@ export function useGiving(
   }
 
   async function sendGift({ id, name, price }: LiveGift): Promise<void> {
-    const { record, recordId } = await sendLiveGift(roomId, id)
-    purse.noteSpent(price)
+    const { record, recordId } = await purse.spend(price, () => sendLiveGift(roomId, id))
     effects.push(giftEventFromResponse(record, getContext()))
     onGiven(recordId, `送出 ${name} x1`)
     state.isSheetOpen = false

@@ -1,11 +1,11 @@
 import { memberId, practitionerId, readerId } from '@server/base/accounts'
 import { endRoom } from '@server/live/rooms/life'
 import { findRoom } from '@server/live/rooms/rooms'
-import { findSeat, manageSeat } from '@server/live/seats/seats'
+import { addSeat, findSeat, manageSeat } from '@server/live/seats/seats'
 import { screen } from '@testing-library/dom'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { appHidden, appShown } from '@/platform/appVisibility'
-import { provideNativeExtensions } from '@/platform/native/extensions'
+import { getNativeExtensions, provideNativeExtensions } from '@/platform/native/extensions'
 import { installFakeRtc } from '@/platform/native/fakeRtc'
 import { holdRoad } from '@/testing/cutRoad'
 import { press } from '@/testing/fill'
@@ -114,6 +114,36 @@ test('a seat that is still being asked for is given back after a cancel', async 
   expect(seat()).toBeDefined()
   leave()
   await expect.poll(seat).toBeUndefined()
+})
+
+test('a second tap, which hits the sheet as it slides away, asks for no seat', async () => {
+  await openSheet()
+  const ask = await screen.findByRole('button', { name: '申请语音连麦' })
+  screen.getByRole('button', { name: '暂不连麦' }).click()
+  ask.click()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect([seat(), screen.queryByText('等待中')]).toEqual([undefined, null])
+})
+
+test('a question for the microphone that is never answered does not hold up the next request', async () => {
+  const requestPermissions = vi.fn(getNativeExtensions().requestPermissions)
+  requestPermissions.mockReturnValueOnce(new Promise(() => {}))
+  provideNativeExtensions({ ...getNativeExtensions(), requestPermissions })
+  await getAccepted()
+  await passUntil(() => requestPermissions.mock.calls.length)
+  await press('取消申请')
+  await expect.poll(seat).toBeUndefined()
+  await press('连麦')
+  await press('申请语音连麦')
+  await expect.poll(seat).toBeDefined()
+  manageSeat(room(), practitionerId, 'ACCEPT')
+  await see('加入前设备检查')
+})
+
+test('an invitation reaches somebody who has the sheet open', async () => {
+  await openSheet()
+  addSeat(room(), { userId: practitionerId, mediaMode: 'AUDIO', source: 'INVITE' })
+  await see('主播邀请你语音连麦')
 })
 
 test("another's invitation is not taken for one's own", async () => {

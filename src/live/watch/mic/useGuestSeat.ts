@@ -114,12 +114,15 @@ export function useGuestSeat(roomId: string, isVisible: Readonly<Ref<boolean>>) 
     })
 
   function requestMicSeat(): void {
-    if (isIn('idle')) void (own.find() ? retryMic() : step('连麦申请失败', requestSeat))
+    // A sheet that slides away after a cancel has this button under the finger.
+    if (!isIn('idle') || !state.micSheetOpen) return
+    state.micState = 'requesting'
+    void (own.find() ? retryMic() : step('连麦申请失败', requestSeat))
   }
 
   /** Never fails. */
   async function checkInvitation(): Promise<void> {
-    if (!rtcAvailable || !getAccessToken() || !isIn('idle') || state.micSheetOpen) return
+    if (!rtcAvailable || !getAccessToken() || !isIn('idle')) return
     const isWanted = takeTicket()
     const seat = await own.read(isWanted).catch(() => undefined)
     if (!seat || !isInvitation(seat) || !isWanted() || !isVisible.value) return
@@ -175,7 +178,9 @@ export function useGuestSeat(roomId: string, isVisible: Readonly<Ref<boolean>>) 
     devices.controls.hostMuted = seat.status === 'MUTED'
     if (isIn('connected')) own.keepReady()
     const accepted = isIn('requesting') && isConnected(seat) ? seat : undefined
-    if (accepted) await step('连麦状态查询失败', (isWanted) => startPreflight(accepted, isWanted))
+    if (!accepted) return
+    seatPoll.stop() // a question for the microphone may stay open for good, and must not hold up a later poll
+    void step('连麦状态查询失败', (isWanted) => startPreflight(accepted, isWanted))
   }
 
   function openMicSheet(): void {

@@ -3,7 +3,7 @@ import { endSessions, expireAccessTokens, practitionerId, readerId } from '@serv
 import { Refusal } from '@server/base/answers'
 import { countOnline } from '@server/live/rooms/audience'
 import { listEvents } from '@server/live/rooms/events'
-import { endRoom } from '@server/live/rooms/life'
+import { endRoom, startRoom } from '@server/live/rooms/life'
 import { findRoom, rooms } from '@server/live/rooms/rooms'
 import { addCoins, getCoins } from '@server/payments/coins'
 import { callAs } from '@server/testing/callAs'
@@ -11,7 +11,7 @@ import { fireEvent, screen, within } from '@testing-library/dom'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
 import { appHidden, appShown } from '@/platform/appVisibility'
-import { cutRoad, holdRoad } from '@/testing/cutRoad'
+import { cutRoad, holdAnswer, holdRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { enterRoom, openRoom, passUntil, swipe, watchPage } from '@/testing/watchLive'
@@ -57,6 +57,15 @@ describe('the room', () => {
     expect(screen.queryByLabelText('直播画面')).toBeNull()
     await passUntil(() => currentPagePath() !== `${watchPage}?id=6009`)
     await player()
+  })
+
+  test('an announced room starts by itself, whichever answer tells of it first', async () => {
+    signIn(readerId)
+    await openRoom('6003')
+    await screen.findByText('暂时无法播放直播')
+    startRoom(findRoom('6003')!)
+    await press(/^点赞/) // is refused, and asks for the rights
+    await passUntil(() => screen.queryByLabelText('直播画面'))
   })
 
   test('a broken stream is tried five times, and then left to the viewer', async () => {
@@ -200,6 +209,29 @@ describe('giving', () => {
     await screen.findByText('余额不足，选择充值档位')
     await press('取消')
     expect(getCoins(practitionerId)).toBe(30)
+  })
+
+  test('coins that were bought while the sheet stood open are there when the page is shown again', async () => {
+    appHidden.emit()
+    addCoins(practitionerId, 600)
+    appShown.emit()
+    await screen.findByText('余额 660 国学币')
+  })
+
+  test('a gift that is answered late is not taken off a balance that has it in it already', async () => {
+    const held = holdAnswer('POST /live/rooms/6009/gifts')
+    await give()
+    const goOn = await held
+    await press('关闭')
+    const comments = holdRoad('GET /live/rooms/6013/comments?page=1&pageSize=20')
+    await swipe()
+    await comments // are asked for when the next room's rights are known
+    await press('心意')
+    await screen.findByText('余额 10 国学币')
+    goOn()
+    await screen.findByText('心意已送达')
+    await screen.findByText(/今日已送 50 /)
+    screen.getByText('余额 10 国学币')
   })
 
   test('a gift that is answered after a swipe is paid, but not shown in the next room', async () => {

@@ -74,11 +74,9 @@ export function useWatching(entry: LivingRoomEntry, sitting: Sitting, onLoaded: 
     if (!roomId || isEnded.value) return
     const isValid = poll.capture()
     const isCurrent = () => isValid() && !isEnded.value
-    const wasAnnounced = room.value.status === 'WAITING'
     await readRoom(isValid)
     if (!isCurrent()) return
-    if (wasAnnounced && room.value.status !== 'WAITING') return loadRoom()
-    if (!hasContext()) void readContextAndComments()
+    if (!hasContext()) await readContextAndComments()
     else if (!getAccessToken()) void screen.readLatest() // a visitor cannot enter the chat group
     await seat.checkInvitation()
     if (isCurrent()) await playback.checkStreamMode(isCurrent)
@@ -94,6 +92,7 @@ export function useWatching(entry: LivingRoomEntry, sitting: Sitting, onLoaded: 
 
   function resume(): void {
     if (isEnded.value) return
+    if (giving.state.isSheetOpen) void purse.read() // coins may have been bought meanwhile
     if (!playback.isPlayable()) return void loadRoom()
     void refreshWatchContext()
     void following.read()
@@ -103,6 +102,10 @@ export function useWatching(entry: LivingRoomEntry, sitting: Sitting, onLoaded: 
   }
 
   watch(isVisible, (isShown) => (isShown ? resume() : suspend()), { flush: 'sync' })
+  watch(
+    () => room.value.status === 'WAITING',
+    (isAnnounced) => !isAnnounced && !isEnded.value && isVisible.value && loadRoom(),
+  )
   watch(isEnded, () => {
     playback.close()
     seat.resetGuestMic()
