@@ -110,10 +110,11 @@ function followApp(): void {
   promiseFailed.on(() => withResourceUpdate((updates) => updates.markResourceUnhealthy()))
 }
 
-/** What must be there before the first page opens. */
-export function prepareLaunch(launchPage: string): void {
+/** What must be there before the first page opens. The query is that of the address that started the app. */
+export function prepareLaunch(launchPage: string, query: Query): void {
   followApp()
   followOtherTabs()
+  captureReferrer(query) // the first page already shows what the referrer has pinned
   void refreshClientConfig() // the answer is on its way while the page's code still loads
   installRouteGuards(launchPage)
   interceptNavigation((address) => {
@@ -124,11 +125,10 @@ export function prepareLaunch(launchPage: string): void {
   })
 }
 
-/** The rest, which the first page does not wait for. The query is that of the address that started the app. */
+/** The rest, which the first page does not wait for. */
 export function launchApp(query: Query): void {
   withResourceUpdate((updates) => updates.startResourceUpdate())
   void exchangeHandoffCode(query)
-  captureReferrer(query)
   withDeepLinks((links) => links.startDeepLinks())
   showApp()
 }
