@@ -1,3 +1,4 @@
+import { toBeijingDate } from '@server/base/beijingTime'
 import { daysAgo, newestFirst } from '@server/base/records'
 import { listMembers } from '@server/circles/browse/memberships'
 import { namePost, posts } from '@server/circles/posts/posts'
@@ -68,7 +69,7 @@ export function listDeeds(circleId: string): Deed[] {
 export const isRecent = ({ createdAt }: { createdAt: string }) => createdAt > daysAgo(30)
 
 /** 2025-03, in Beijing. */
-export const monthOf = (time: string) => new Date(Date.parse(time) + 8 * 3_600_000).toISOString().slice(0, 7)
+export const monthOf = (time: string) => toBeijingDate(time).slice(0, 7)
 
 export const isThisMonth = ({ createdAt }: { createdAt: string }) =>
   monthOf(createdAt) === monthOf(daysAgo(0))

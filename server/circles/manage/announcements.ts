@@ -1,11 +1,11 @@
-import { describePerson, needUser } from '@server/base/accounts'
+import { currentUser, describePerson, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readWords } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { needCircle } from '@server/circles/browse/circles'
-import { needMember } from '@server/circles/browse/memberships'
+import { findOwnerId, needMember, needVisibleCircle } from '@server/circles/browse/memberships'
 import { type Context, Hono } from 'hono'
 import { needOfficer } from './access'
 import { type Announcement, firstAnnouncements } from './firstAnnouncements'
@@ -14,20 +14,26 @@ import { type Announcement, firstAnnouncements } from './firstAnnouncements'
 const announcements = keep(firstAnnouncements)
 const receipts = keep((): { announcementId: string; userId: string }[] => [])
 
-function listAnnouncements(circleId: string) {
-  const { id } = needCircle(circleId)
-  return announcements.records.filter((one) => one.circleId === id)
+/** A circle that was founded with an announcement has that one until another is published. */
+function listAnnouncements(circleId: string): Announcement[] {
+  const published = announcements.records.filter((one) => one.circleId === circleId)
+  const { announcement: content, createdAt } = needCircle(circleId)
+  if (published.length || !content) return published
+  return [{ id: `${circleId}-1`, circleId, userId: findOwnerId(circleId), content, createdAt }]
 }
+
+/** Those of a private circle are not for everybody. */
+const listAsked = (c: Context) =>
+  listAnnouncements(needVisibleCircle(c.req.param('id') ?? '', currentUser(c)?.id).id)
 
 const describe = (announcement: Announcement) => ({
   ...announcement,
-  isTop: announcement === listAnnouncements(announcement.circleId)[0],
+  isTop: announcement.id === listAnnouncements(announcement.circleId)[0].id,
   user: describePerson(announcement.userId),
 })
 
 function needAnnouncement(c: Context): Announcement {
-  const { id, announcementId } = c.req.param()
-  const found = listAnnouncements(id).find((one) => one.id === announcementId)
+  const found = listAsked(c).find(({ id }) => id === c.req.param('announcementId'))
   if (!found) throw new Refusal('公告不存在', 404, 404)
   return found
 }
@@ -44,7 +50,7 @@ function needReader(c: Context) {
 export const routes = new Hono()
 
 routes.get('/circles/:id/announcement', (c) => {
-  const [current] = listAnnouncements(c.req.param('id'))
+  const [current] = listAsked(c)
   return c.json(success(current && describe(current)))
 })
 
@@ -67,7 +73,7 @@ routes.put('/circles/:id/announcement', async (c) => {
 })
 
 routes.get('/circles/:id/announcements', (c) => {
-  const { items, ...page } = cutPage(c, listAnnouncements(c.req.param('id')))
+  const { items, ...page } = cutPage(c, listAsked(c))
   return c.json(success({ list: items.map(describe), ...page }))
 })
 

@@ -9,11 +9,12 @@ import { isRecent, listDeeds } from './activity'
 import { listFees, sumAmounts } from './income'
 import { needListed } from './members'
 
-/** What they have chosen themselves, then the subjects of their other circles. */
+/** What they have chosen themselves, then the subjects of their other circles. A private one is nobody's business. */
 function listInterests(circleId: string, userId: string): string[] {
   const subjects = listMembershipsOf(userId)
-    .filter((one) => one.circleId !== circleId)
-    .flatMap((one) => needCircle(one.circleId).tags.slice(0, 1))
+    .map((one) => needCircle(one.circleId))
+    .filter(({ id, isPrivate }) => id !== circleId && !isPrivate)
+    .flatMap(({ tags }) => tags.slice(0, 1))
   return [...new Set([...(findAccount(userId)?.interestCategories ?? []), ...subjects])]
 }
 

@@ -9,7 +9,8 @@ import {
 } from '@server/base/accounts'
 import { chengBoheng } from '@server/base/authors'
 import { sumLedger } from '@server/base/ledger'
-import { findMember } from '@server/circles/browse/memberships'
+import { circles } from '@server/circles/browse/circles'
+import { findMember, findOwnerId } from '@server/circles/browse/memberships'
 import { findCourse } from '@server/courses/catalogue/courses'
 import { markPaid, orderRight, orders, refundOrder } from '@server/orders/orders'
 import { callAs } from '@server/testing/callAs'
@@ -188,4 +189,23 @@ test('a new announcement heads the circle once, and wants to be read anew', asyn
     (await callAs(member, `GET /circles/103/announcements/${which}/read-status`)).data.isRead
   expect([await isRead('103-1'), await isRead(id)]).toEqual([true, false])
   expect(await isDone(member, `GET /circles/105/announcements/${id}`)).toBe(false)
+})
+
+test('a private circle keeps its announcements from strangers, and cannot be opened to all', async () => {
+  const [{ id, announcement }] = circles.records.filter(({ isPrivate }) => isPrivate)
+  const ownerId = findOwnerId(id)
+  const published = await callAs(ownerId, `GET /circles/${id}/announcement`)
+  expect(published.data.content).toBe(announcement)
+  for (const read of ['announcement', 'announcements', `announcements/${published.data.id}`]) {
+    expect(await isDone(ownerId, `GET /circles/${id}/${read}`)).toBe(true)
+    expect(await isDone(newcomerId, `GET /circles/${id}/${read}`)).toBe(false)
+  }
+  expect(await isDone(ownerId, `PUT /circles/${id}`, { needApproval: false })).toBe(false)
+})
+
+test("a member's interests do not give away their private circles", async () => {
+  const { data } = await callAs(practitionerId, 'GET /circles/101/dashboard/members-insight?pageSize=50')
+  const { interests } = data.customers.find(({ userId }: { userId: string }) => userId === chengBoheng.id)
+  expect(interests).toContain('易经')
+  expect(interests).not.toContain('私董会')
 })

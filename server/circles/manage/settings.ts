@@ -24,6 +24,7 @@ function readPrice(sent: unknown): number {
 function readSettings(body: Record<string, unknown>, circle: Circle): Circle {
   const { name, intro, cover, tags, price, needApproval } = { ...circle, ...body }
   const isFree = circle.type === 'FREE'
+  if (circle.isPrivate && needApproval !== true) throw new Refusal('私密圈子只能审批加入')
   return {
     ...circle,
     name: readWords(name, '圈子名称', 30),
