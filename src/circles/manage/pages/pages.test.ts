@@ -118,6 +118,47 @@ test('a request that somebody else has decided is said to be so, and leaves the 
   expect(screen.getAllByRole('button', { name: '通过' })).toHaveLength(buttons.length - 1)
 })
 
+test('the sheet does not go on asking why once somebody else has decided', async () => {
+  await open('join-requests?id=110')
+  ;(await screen.findAllByRole('button', { name: '拒绝' })).at(-1)?.click()
+  await fill('理由', '请先读完入门帖')
+  const { id } = findPendingRequest('110', readerId)!
+  await callAs(practitionerId, `POST /circles/110/join-requests/${id}/review`, { action: 'approve' })
+  await press('确认拒绝')
+  await screen.findByText('该申请已处理')
+  await expect.poll(() => screen.queryByRole('button', { name: '确认拒绝' })).toBeNull()
+})
+
+test('a partner is not told to refresh for requests that they may not see', async () => {
+  addMember('110', newcomerId, { role: 'PARTNER' })
+  await open('dashboard?id=110', newcomerId)
+  await screen.findByText('暂无待办')
+})
+
+test('the desk leads to the requests to leave', async () => {
+  await open('dashboard?id=101')
+  await press(/^退出申请/)
+  await screen.findByText('退出申请审核')
+})
+
+test('a mark whose answer was lost is shown, so that a second tap does not take it back', async () => {
+  const [{ id }] = (await callAs(practitionerId, 'GET /circles/101/posts')).data.posts.filter(
+    (post: { isTop: boolean }) => !post.isTop,
+  )
+  await open('manage?id=101&tab=posts')
+  const unpinned = await screen.findAllByRole('button', { name: '置顶' })
+  cutRoad(`POST /circles/101/posts/${id}/top`, 'back')
+  unpinned[0].click()
+  await expect.poll(() => screen.getAllByRole('button', { name: '置顶' })).toHaveLength(unpinned.length - 1)
+})
+
+test.each(['invite-codes', 'earnings'])('%s shows a code whose answer was lost', async (page) => {
+  await open(`${page}?id=110`)
+  cutRoad('POST /circles/110/invite-code', 'back')
+  await press('生成邀请码')
+  await screen.findByText(/^[A-Z2-9]{8}$/)
+})
+
 test('a refund is refused only with a reason, which outlasts a failure', async () => {
   await open('join-requests?id=101&type=refund')
   ;(await screen.findAllByRole('button', { name: '拒绝（填写理由）' }))[0].click()

@@ -5,6 +5,7 @@ import type { DashboardTrendPoint } from '@/circles/manage/backoffice'
 import { circleBackofficeApi } from '@/circles/manage/backofficeApi'
 import { fetchManagedCircle } from '@/circles/manage/manageApi'
 import { fetchWaitingRefunds, isWaiting } from '@/circles/manage/reviews'
+import { isRefusal } from '@/core/server/apiAnswer'
 import { settleAll } from '@/core/server/settleAll'
 
 export type Desk = Awaited<ReturnType<typeof readDesk>>
@@ -23,6 +24,10 @@ const fillThirtyDays = (points: DashboardTrendPoint[]): DashboardTrendPoint[] =>
     return points.find((point) => point.date === date) ?? { date, newMembers: 0, revenue: 0 }
   })
 
+/** What an officer may not decide is no to-do of theirs, and no refresh would bring it. */
+const unlessForbidden = <Answer>(reading: Promise<Answer>) =>
+  reading.catch((error) => (isRefusal(error) && error.status === 403 ? undefined : Promise.reject(error)))
+
 async function readFirstSteps(circleId: string) {
   const [circle, codes] = await Promise.all([fetchManagedCircle(circleId), fetchInviteCodes(circleId)])
   return {
@@ -38,10 +43,10 @@ export async function readDesk(circleId: string) {
   const isNew = overview.memberCount <= 1
   const { answers, failed } = await settleAll({
     trends: circleBackofficeApi.trends(circleId),
-    joins: circleApi.fetchJoinRequests(circleId),
+    joins: unlessForbidden(circleApi.fetchJoinRequests(circleId)),
     refunds: fetchWaitingRefunds(circleId),
     questions: circleBackofficeApi.pendingQuestions(circleId),
-    candidates: circleKnowledgeApi.candidatesPage(circleId, 1, 1),
+    candidates: unlessForbidden(circleKnowledgeApi.candidatesPage(circleId, 1, 1)),
     firstSteps: isNew ? readFirstSteps(circleId) : Promise.resolve(undefined),
   })
   const { trends, firstSteps, joins = [], refunds = [], questions = [], candidates } = answers

@@ -74,13 +74,17 @@ export function useInvitation(circleId: string) {
   const { busy, run } = useAction()
 
   async function makeCode() {
-    await createInviteCode(circleId, 0)
+    const isSent = await createInviteCode(circleId, 0).then(
+      () => true,
+      () => false,
+    )
+    // Read after a failure too: a code whose answer was lost must not be made again.
     const codes = await fetchInviteCodes(circleId).catch(() => undefined)
-    if (!codes) return toast('已提交生成，请刷新查看')
-    invitation.value &&= { ...invitation.value, codes }
-    void toastSuccess('邀请码已生成')
+    if (codes) invitation.value &&= { ...invitation.value, codes }
+    if (codes && (isSent || findCode())) void toastSuccess('邀请码已生成')
+    else void toast(isSent ? '已提交生成，请刷新查看' : '暂无法确认生成结果，请刷新查看')
   }
-  const generate = () => run(makeCode, { failed: '暂无法确认生成结果，请刷新查看' })
+  const generate = () => run(makeCode)
 
   return {
     invitation,

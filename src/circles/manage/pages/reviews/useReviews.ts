@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { circleApi } from '@/circles/browse/circleApi'
 import { reviewCircleRefund } from '@/circles/browse/refundApi'
-import { fetchWaitingRefunds } from '@/circles/manage/reviews'
+import { fetchWaitingRefunds, isWaiting } from '@/circles/manage/reviews'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { toast, toastSuccess } from '@/platform/dialogs'
@@ -13,6 +13,7 @@ export function useReviews(circleId: string) {
   const options = { id: circleId, needsAccount: true }
   const joins = usePageContent(() => circleApi.fetchJoinRequests(circleId), [], options)
   const refunds = usePageContent(() => fetchWaitingRefunds(circleId), [], options)
+  const lists = { join: joins, refund: refunds }
   const { busy: busyId, run } = useAction()
   const refused = ref({ kind: 'join' as ReviewKind, id: '', name: '' })
   const isRefusing = ref(false)
@@ -22,8 +23,7 @@ export function useReviews(circleId: string) {
    * Until then the request stays busy.
    */
   function decide(kind: ReviewKind, id: string, send: () => Promise<unknown>, tell: () => unknown) {
-    const list = kind === 'join' ? joins : refunds
-    const work = () => send().then(tell).finally(list.load)
+    const work = () => send().then(tell).finally(lists[kind].load)
     return run(work, { key: id, fallback: '操作失败' })
   }
 
@@ -48,6 +48,13 @@ export function useReviews(circleId: string) {
     isRefusing.value = true
   }
 
+  /** Known only from a list that could be read. */
+  function isDecided(kind: ReviewKind, id: string): boolean {
+    const { error, isSignedOut } = lists[kind]
+    const waiting = kind === 'join' ? joins.value.filter(isWaiting) : refunds.value
+    return !error && !isSignedOut && !waiting.some((request) => request.id === id)
+  }
+
   async function refuse(reason: string) {
     const { kind, id } = refused.value
     if (kind === 'refund' && !reason) return toast('拒绝退款需填写理由')
@@ -55,7 +62,8 @@ export function useReviews(circleId: string) {
       kind === 'join'
         ? circleApi.reviewJoinRequest(circleId, id, 'reject', reason || undefined)
         : reviewCircleRefund(id, false, reason)
-    if (await decide(kind, id, send, () => toast('已拒绝'))) isRefusing.value = false
+    const isSent = await decide(kind, id, send, () => toast('已拒绝'))
+    if (isSent || isDecided(kind, id)) isRefusing.value = false
   }
 
   return { joins, refunds, busyId, refused, isRefusing, approveJoin, approveRefund, askWhy, refuse }
