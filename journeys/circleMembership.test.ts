@@ -53,7 +53,9 @@ test('a member follows a notification to a warning, appeals, and is found right'
 })
 
 test('a member checks in, renews, and leaves with the refund that the preview has named', async () => {
-  const page = await openApp(`${circles}/checkin?id=101`, member)
+  const page = await openApp(`${circles}/detail?id=101`, member)
+  await press(page, /签到与等级/)
+  await press(page, '查看签到榜')
   await press(page, '立即签到')
   await press(page, '太棒了')
   await button(page, '今日已签到').waitFor()
@@ -76,7 +78,8 @@ test('a member checks in, renews, and leaves with the refund that the preview ha
   await press(page, '查看我的退款')
   await see(page, '圈主审核中')
 
-  const office = await openApp(`${circles}/exit-requests`, owner)
+  const office = await openApp(`${circles}/notifications`, owner)
+  await press(office, /温知夏申请退出并退款/)
   await office.locator('article', { hasText: '温知夏' }).getByRole('button', { name: '同意退出' }).click()
   await see(office, '已同意退出')
   await passAtDesk(page, '退出「子平命理研习社」的退款')

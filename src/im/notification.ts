@@ -71,6 +71,7 @@ const links: Table<string> = [
   [/^MEMBER$/, '/vip'],
   [/^COMPETITION$/, '/pkg-competition/detail/index?id=:id'],
   [/^CIRCLE_REFUND$/, '/pkg-circle/circles/my-refunds'],
+  [/^CIRCLE_EXIT_REQUEST$/, '/pkg-circle/circles/exit-requests'],
   [/^QUESTION$/, '/pkg-circle/circles/question-detail?id=:id'],
   [/COURSE/, '/pkg-course/detail/index?id=:id'],
   [/POST/, '/pkg-circle/circles/post?id=:id'],

@@ -4,7 +4,7 @@ import { readBody, readText } from '@server/base/readBody'
 import { grantRight, onRightsMoved, rights } from '@server/base/rights'
 import type { Order } from '@server/orders/order'
 import { type AppleListing, addOrderKind } from '@server/orders/orderKinds'
-import { findOwnOrder, onOrderUndone, orderRight, orders } from '@server/orders/orders'
+import { cancelOrder, channels, findOwnOrder, onOrderUndone, orderRight, orders } from '@server/orders/orders'
 import { Hono } from 'hono'
 import { isPaidStatus } from '@/orders/serverOrder'
 import { type Circle, needCircle, tellAbout } from './circles'
@@ -22,15 +22,22 @@ const year = 365 * 86_400_000
 const orderTypes = { join: 'CIRCLE_JOIN', renew: 'CIRCLE_RENEW' }
 const isCircleOrder = ({ type }: Order) => Object.values(orderTypes).includes(type)
 
+const listOrders = (circleId: string, userId: string) =>
+  orders.records.filter(
+    (order) => order.userId === userId && order.targetId === circleId && isCircleOrder(order),
+  )
+
 /** What somebody has paid for a circle and not got back, the oldest first. */
 export const listPaidOrders = (circleId: string, userId: string) =>
-  orders.records.filter(
-    (order) =>
-      order.userId === userId &&
-      order.targetId === circleId &&
-      isCircleOrder(order) &&
-      isPaidStatus(order.status),
-  )
+  listOrders(circleId, userId).filter(({ status }) => isPaidStatus(status))
+
+/** Before a membership is ended: paid afterwards, such an order would let its buyer in again, past a ban too. */
+export function closeUnpaidOrders(circleId: string, userId: string): void {
+  for (const order of listOrders(circleId, userId)) {
+    channels.ask(order)
+    if (order.status === 'PENDING') cancelOrder(order)
+  }
+}
 
 /** When a membership ends that gets so much more time; renewing early loses no day. */
 const extend = (expireAt: string | null | undefined, time: number) =>

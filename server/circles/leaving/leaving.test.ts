@@ -1,7 +1,9 @@
 import { geomancerId, memberId, newcomerId, poetId, practitionerId, readerId } from '@server/base/accounts'
 import { sumLedger } from '@server/base/ledger'
+import { listNotifications } from '@server/base/notify'
 import { findMembership } from '@server/circles/browse/memberships'
 import { expelMember } from '@server/circles/governance/sanctions'
+import { listFees, sumAmounts } from '@server/circles/manage/income'
 import { markPaid, orders } from '@server/orders/orders'
 import { callAs } from '@server/testing/callAs'
 import { decideAll } from '@server/testing/decideAll'
@@ -27,6 +29,7 @@ test('a renewed member gets back what the preview named, and stays until the mon
   expect(offer).toMatchObject({
     paidAmount: 188,
     usedDays: 356,
+    dailyCost: 0.27,
     refundBase: 91.44,
     feeAmount: 18.29,
     actualRefund: 73.15,
@@ -65,6 +68,38 @@ test('a year that is bought while the request waits goes back whole', async () =
   decideAll()
   decideAll()
   expect(refunded(memberId)).toBe(90.95)
+  expect(
+    listNotifications(memberId)
+      .map(({ content }) => content)
+      .join(),
+  ).toContain('另付的 ¥89 已全额退回')
+})
+
+test('the owner’s wallet and earnings both lose what goes back, and keep the fee', async () => {
+  const readIncome = () => [sumLedger(practitionerId, 'income'), sumAmounts(listFees('101'))]
+  const before = readIncome()
+  await buy(memberId, 'POST /circles/101/renew')
+  await review(practitionerId, (await apply(memberId, 73.15)).data.id)
+  decideAll()
+  decideAll()
+  expect(readIncome().map((after, place) => (after - before[place]).toFixed(2))).toEqual(['15.85', '15.85'])
+})
+
+test.each([
+  ['is put out', async () => expelMember(findMembership('101', memberId)!)],
+  [
+    'has left',
+    async () => {
+      await review(practitionerId, (await apply(memberId, 1.95)).data.id)
+      decideAll()
+      decideAll()
+    },
+  ],
+])('who %s cannot come back by paying an old renewal', async (_, end) => {
+  const { data } = await callAs(memberId, 'POST /circles/101/renew')
+  await end()
+  markPaid(orders.records.find(({ id }) => id === data.orderId)!, 'ALIPAY', 'late')
+  expect(findMembership('101', memberId)).toBeUndefined()
 })
 
 test('who is put out gets the rest of their year back without asking', async () => {
@@ -72,6 +107,15 @@ test('who is put out gets the rest of their year back without asking', async () 
   decideAll()
   decideAll()
   expect(refunded(memberId)).toBe(1.95)
+})
+
+test('who is put out without an order is told how to get their money', () => {
+  expelMember(findMembership('112', readerId)!)
+  expect(
+    listNotifications(readerId)
+      .map(({ title }) => title)
+      .join(),
+  ).toContain('剩余费用需人工核对')
 })
 
 test.each([

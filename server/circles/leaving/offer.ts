@@ -30,6 +30,8 @@ export function reckonRefund({ circleId, userId, joinedAt, expireAt }: Membershi
   // Only Apple gives back what Apple has taken.
   if (daysToCover || running.some(({ order }) => order.payMethod?.startsWith('APPLE'))) return undefined
 
+  // Only the oldest of them has days that are used, so it is its price that they are charged at.
+  const inUse = running.at(-1)
   const paidAmount = sum(running.map(({ order }) => order.payAmount))
   const paidDays = sum(running.map(({ days }) => days))
   const refundBase = sum(running.map(({ base }) => base))
@@ -37,7 +39,7 @@ export function reckonRefund({ circleId, userId, joinedAt, expireAt }: Membershi
   return {
     figures: {
       paidAmount,
-      dailyCost: roundToCents(paidAmount / paidDays),
+      dailyCost: inUse ? roundToCents(inUse.order.payAmount / inUse.days) : 0,
       usedDays: paidDays - daysLeft,
       refundBase,
       feeAmount: roundToCents(refundBase - actualRefund),

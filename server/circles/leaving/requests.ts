@@ -1,11 +1,13 @@
 import { later, waitForReview } from '@server/base/later'
+import { notify } from '@server/base/notify'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import { type Membership, needCircle, tellAbout } from '@server/circles/browse/circles'
 import { findMembership, removeMember } from '@server/circles/browse/memberships'
-import { listPaidOrders } from '@server/circles/browse/selling'
+import { closeUnpaidOrders, listPaidOrders } from '@server/circles/browse/selling'
 import { refundOrder } from '@server/orders/orders'
 import { isRefundUnderWay } from '@/circles/browse/refund'
+import { roundToCents } from '@/core/format'
 import { firstRequests } from './firstRequests'
 import { type RefundOffer, reckonRefund } from './offer'
 import { makeRequest, type RefundRequest } from './requestRecord'
@@ -41,15 +43,23 @@ function tellApplicant(request: RefundRequest, title: string, words: string): vo
 /** The membership ends here and not before. What was bought while the request waited goes back whole. */
 function payBack(request: RefundRequest): void {
   const { circleId, userId, shares } = request
+  closeUnpaidOrders(circleId, userId)
+  let boughtSince = 0
   for (const order of listPaidOrders(circleId, userId).toReversed()) {
     if (shares[order.id] === 0) continue
+    if (!(order.id in shares)) boughtSince += order.payAmount
     order.circleRefundAmount = shares[order.id]
     refundOrder(order)
   }
   const membership = findMembership(circleId, userId)
   if (membership) removeMember(membership)
   Object.assign(request, { refundStatus: 'refunded', channelStatus: 'SUCCESS', refundedAt: daysAgo(0) })
-  tellApplicant(request, '退款已原路退回', `¥${request.actualRefund} 已退回原支付方式，成员身份随之结束。`)
+  const more = boughtSince ? `申请后另付的 ¥${roundToCents(boughtSince)} 已全额退回。` : ''
+  tellApplicant(
+    request,
+    '退款已原路退回',
+    `¥${request.actualRefund} 已退回原支付方式，成员身份随之结束。${more}`,
+  )
 }
 
 export function approveAsOwner(request: RefundRequest): void {
@@ -78,11 +88,21 @@ export function rejectAsOwner(request: RefundRequest, ownerRejectReason: string)
 
 /** Who is put out forfeits nothing, and need not ask. */
 export function refundRemoved(member: Membership): void {
+  closeUnpaidOrders(member.circleId, member.userId)
   const offer = reckonRefund(member)
   const request =
     findOpenRequest(member) ??
     (offer?.figures.actualRefund ? fileRequest(member, offer, '被移出圈子，按退款规则结算') : undefined)
   if (request?.ownerStatus === 'pending') approveAsOwner(request)
+  const circle = needCircle(member.circleId)
+  if (!request && !offer && circle.type !== 'FREE' && member.role === 'MEMBER')
+    notify(member.userId, {
+      type: 'REFUND',
+      category: 'TRADE',
+      title: `「${circle.name}」的剩余费用需人工核对`,
+      content:
+        '没有找到可以原路退回的订单。费用不会被没收，请联系平台客服核对；通过 Apple 购买的，请向 Apple 申请退款。',
+    })
 }
 
 addPersonalData('orders', 'circleRefunds', { read: ownRecords(refundRequests, ['ownerRejectReason']).read })

@@ -1,6 +1,5 @@
 import { describePerson, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { needCircle, tellAbout } from '@server/circles/browse/circles'
 import { findOwnerId, needMember, needRole } from '@server/circles/browse/memberships'
@@ -53,6 +52,8 @@ routes.post('/circle-refund/apply/:circleId', async (c) => {
     category: 'TRADE',
     title: `${describePerson(member.userId).nickname}申请退出并退款`,
     fromUserId: member.userId,
+    targetType: 'CIRCLE_EXIT_REQUEST',
+    targetId: request.id,
   })
   return c.json(success(describeRequest(request)))
 })

@@ -49,6 +49,7 @@ const targetLinks = new Map(
     question: '/pkg-circle/circles/question-detail?id=',
     feedback: '/feedback?tab=history&feedbackId=',
     circle_refund: '/pkg-circle/circles/my-refunds',
+    circle_exit_request: '/pkg-circle/circles/exit-requests',
   }),
 )
 

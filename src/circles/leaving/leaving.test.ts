@@ -3,9 +3,11 @@ import { memberId, practitionerId, readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { findMembership } from '@server/circles/browse/memberships'
 import { refundRequests } from '@server/circles/leaving/requests'
+import { callAs } from '@server/testing/callAs'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { type RefundCourse, toRefundRecord } from '@/circles/browse/refund'
+import { cutRoad } from '@/testing/cutRoad'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 import { refundProgressState } from './pages/exit-requests/exitApplication'
@@ -52,6 +54,23 @@ test('an amount that has changed is shown before anything is sent', async () => 
   await press('提交退款申请')
   await screen.findByText('退款申请已提交')
   expect(own()).toMatchObject([{ actualRefund: 1.74, reason: '误购' }])
+})
+
+test.each([
+  ['its answer is lost', () => cutRoad('POST /circle-refund/apply/101', 'back')],
+  [
+    'another tab was first',
+    () => callAs(memberId, 'POST /circle-refund/apply/101', { expectedActualRefund: 1.95 }),
+  ],
+])('a request is told as filed, and is there once, when %s', async (_, befall) => {
+  signIn(memberId)
+  await visit('/pkg-circle/circles/exit?id=101')
+  await press('仍要申请退款')
+  await screen.findByText('已使用 356 天')
+  await befall()
+  await press('提交退款申请')
+  await screen.findByText('退款申请已提交')
+  expect(refundRequests.records.filter(({ userId }) => userId === memberId)).toHaveLength(1)
 })
 
 test('a year without an order offers the check by hand', async () => {

@@ -10,6 +10,7 @@ test.each([
   ['POST', '1&circleId=2#x', '/pkg-circle/circles/post?id=1%26circleId%3D2%23x'],
   ['CIRCLE_VIOLATION', null, '/pkg-circle/circles/sanction-notice'],
   ['CIRCLE_REFUND', null, undefined],
+  ['QUESTION', '9701', '/pkg-circle/circles/question-detail?id=9701'],
   ['constructor', '1', undefined],
 ])('%s %s leads to %s', (targetType, targetId, address) => {
   expect(findWayOn({ targetType, targetId })?.address).toBe(address)

@@ -8,12 +8,19 @@ import { useAccountChange } from '@/core/session/useAccountChange'
 import { confirmAmount } from '@/payments/confirmAmount'
 import { openPaying } from '@/payments/openPaying'
 import { listPayMethodsOf } from '@/payments/payMethods'
+import { toast } from '@/platform/dialogs'
 import { getPlatform } from '@/platform/system'
 
 export type Renewal = ReturnType<typeof useRenewal>
 
-/** `getPrice` tells what a year of the circle costs, and nothing while there is none to renew here. */
-export function useRenewal(circleId: string, getPrice: () => number | undefined) {
+interface RenewedMembership {
+  /** What a year of the circle costs; nothing while there is none to renew here. */
+  getPrice(): number | undefined
+  /** Whether it now ends on another day than the page has shown; the page then shows the new one. */
+  hasMoved(): Promise<boolean>
+}
+
+export function useRenewal(circleId: string, { getPrice, hasMoved }: RenewedMembership) {
   const readQuote = async () => (getPrice() === undefined ? null : fetchRenewQuote(circleId))
   const quote = usePageContent(readQuote, undefined, { filters: getPrice })
   const plans = computed(() => listPlans(getPrice() ?? 0, quote.value))
@@ -33,6 +40,11 @@ export function useRenewal(circleId: string, getPrice: () => number | undefined)
     const isValid = takeTicket()
     const shown = plan.value.price
     const { orderId, priceYuan } = await createRenewalOrder(circleId, method.value, years.value)
+    // Paid late or in another tab, this order would buy one more year. Asked only now: ordering makes a late payment known.
+    if (isValid() && (await hasMoved())) {
+      void quote.load()
+      return toast('会员有效期已更新，请确认是否还要续费')
+    }
     const amount = priceYuan ?? shown
     if (isValid() && (await confirmAmount(shown, amount)) && isValid())
       pendingOrder.value = { orderId, amount, method: method.value }

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
-import { isSameOffer } from '@/circles/browse/refund'
-import { applyCircleRefund, fetchRefundPreview } from '@/circles/browse/refundApi'
+import { isRefundUnderWay, isSameOffer } from '@/circles/browse/refund'
+import { applyCircleRefund, fetchMyCircleRefunds, fetchRefundPreview } from '@/circles/browse/refundApi'
 import { useAction } from '@/core/page/useAction'
 import { useLoad } from '@/core/page/useLoad'
 import { useStoredForm } from '@/core/page/useStoredForm'
@@ -32,8 +32,18 @@ export function useExit(circleId: string) {
     void reload()
   }
 
-  async function send(): Promise<void> {
-    const isValid = takeTicket()
+  function finish(): void {
+    Object.assign(reason, { choice: '', text: '' })
+    step.value = 'submitted'
+  }
+
+  /** It may be, though sending has failed: the answer was lost, or another tab was first. */
+  async function isFiled(): Promise<boolean> {
+    const refunds = await fetchMyCircleRefunds().catch(() => [])
+    return refunds.some((one) => one.circleId === circleId && isRefundUnderWay(one))
+  }
+
+  async function send(isValid: () => boolean): Promise<void> {
     const shown = preview.value
     if (!shown) return
     const fresh = await fetchRefundPreview(circleId)
@@ -45,18 +55,24 @@ export function useExit(circleId: string) {
       [reason.choice, reason.text.trim()].filter(Boolean).join('：'),
       fresh.actualRefund,
     )
-    Object.assign(reason, { choice: '', text: '' })
-    step.value = 'submitted'
+    if (isValid()) finish()
   }
 
-  async function answerRefusal(error: Error): Promise<void> {
+  async function answerFailure(error: Error, isValid: () => boolean): Promise<void> {
     if (error.message.includes('退款金额已变化')) {
       preview.value = await fetchRefundPreview(circleId).catch(() => preview.value)
       return toast('退款金额已变化，请确认后重新提交')
     }
-    if (!asksForManualCheck(error.message)) throw error
-    preview.value = undefined
-    refusal.value = error.message
+    if (asksForManualCheck(error.message)) {
+      preview.value = undefined
+      refusal.value = error.message
+    } else if ((await isFiled()) && isValid()) finish()
+    else throw error
+  }
+
+  async function submit(): Promise<void> {
+    const isValid = takeTicket()
+    await send(isValid).catch((error) => answerFailure(error, isValid))
   }
 
   return {
@@ -68,6 +84,6 @@ export function useExit(circleId: string) {
     needsManualCheck: computed(() => asksForManualCheck(refusal.value)),
     isSubmitting: computed(() => busy.value !== false),
     begin,
-    submit: () => run(() => send().catch(answerRefusal), { fallback: '提交失败' }),
+    submit: () => run(submit, { fallback: '提交失败' }),
   }
 }
