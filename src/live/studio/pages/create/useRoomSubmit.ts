@@ -66,7 +66,7 @@ export function useRoomSubmit(form: RoomForm, editedId?: string) {
     const made = await findUnansweredRoom(draft)
     if (!isHere()) return
     if (made) {
-      const chosen = await chooseAction(['修改这一场', '另建一场'], `上次提交的「${made.title}」已创建成功`)
+      const chosen = await chooseAction(['修改这一场', '另建一场'], '上次提交的直播已创建成功')
       if (!isHere()) return
       if (chosen === 0) return editInstead(made.id, isHere)
       if (chosen !== 1) return
