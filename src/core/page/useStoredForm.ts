@@ -1,4 +1,5 @@
-import { reactive, watch } from 'vue'
+import { effectScope, onScopeDispose, reactive, watch } from 'vue'
+import { getAccountRevision } from '@/core/session/session'
 import { useAccountChange } from '@/core/session/useAccountChange'
 import { onPageShow } from '@/platform/pageStack/hooks'
 import { readStorage, writeStorage } from '@/platform/storage'
@@ -17,6 +18,11 @@ export function useStoredForm<Form extends object>(key: string, blank: Form): Fo
   restore()
   onPageShow(() => restore())
   useAccountChange(() => restore(structuredClone(blank)))
-  watch(form, () => isRestoring || writeStorage(key, form), { flush: 'sync' })
+
+  // The writing outlives the page: a form that is emptied by a late answer must not come back and be sent once more.
+  let leftBy: number | undefined
+  onScopeDispose(() => (leftBy = getAccountRevision()))
+  const mayWrite = () => !isRestoring && (leftBy === undefined || leftBy === getAccountRevision())
+  effectScope(true).run(() => watch(form, () => mayWrite() && writeStorage(key, form), { flush: 'sync' }))
   return form
 }
