@@ -8,6 +8,7 @@ import {
 } from '@server/base/accounts'
 import { sumLedger } from '@server/base/ledger'
 import { erasePersonalData } from '@server/base/personalData'
+import { needCircle } from '@server/circles/browse/circles'
 import { findMember } from '@server/circles/browse/memberships'
 import { getCoins, spendCoins } from '@server/payments/coins'
 import { callAs } from '@server/testing/callAs'
@@ -58,6 +59,27 @@ test('question and peek are paid once and shared out once, however often each st
   await callAs(undefined, 'GET /question')
   expect([asker, other].map(getCoins)).toEqual([70, 97])
   expect(incomes().map((cents, place) => cents - before[place])).toEqual([240 + 9, 9])
+})
+
+test('the same words under another key are paid for again only once the first question is over', async () => {
+  const { act } = await ask()
+  await ask({ requestId: 'from-another-tab' })
+  expect(getCoins(asker)).toBe(70)
+  await act(expert, 'answer')
+  await ask({ requestId: 'asked-once-more' })
+  expect(getCoins(asker)).toBe(40)
+})
+
+test('an expert is listed with the limit that holds, and in a private circle for its members only', async () => {
+  readPrices('103', expert).questionTimeoutHours = 168
+  const { read } = await ask()
+  needCircle('103').isPrivate = true
+  const listLimits = async (userId?: string) =>
+    (await callAs(userId, 'GET /circles/experts/discover')).data.flatMap((offer: Record<string, unknown>) =>
+      offer.circleId === '103' && offer.userId === expert ? offer.questionTimeoutHours : [],
+    )
+  expect([await listLimits(asker), await listLimits()]).toEqual([[48], []])
+  expect((await read()).message).toContain('未公开')
 })
 
 test('an answer reaches only who has paid for it, in lists too', async () => {

@@ -1,11 +1,12 @@
-import { describePerson, needUser } from '@server/base/accounts'
+import { currentUser, describePerson, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readWhole } from '@server/base/readBody'
 import { type ExpertPrices, findCircle, type Membership, needCircle } from '@server/circles/browse/circles'
 import { findMember, memberships, needRole } from '@server/circles/browse/memberships'
-import { Hono } from 'hono'
+import { type Context, Hono } from 'hono'
 import { expertRoles, isExpertRole } from '@/circles/browse/roles'
 import { leastQuestionPrice, usualTimeoutHours } from '@/circles/consultation/pricing'
+import { questionAnswerWindowHours } from '@/circles/consultation/question'
 
 const closed: ExpertPrices = {
   questionPriceCoin: 0,
@@ -20,12 +21,29 @@ export function readPrices(circleId: string, userId: string): ExpertPrices {
   return (isExpertRole(member?.role) && member?.prices) || closed
 }
 
-const listOffers = (isWanted: (member: Membership) => boolean) =>
+/** The expert's own limit, unless every asker is promised less. */
+export const hoursToAnswer = ({ questionTimeoutHours }: ExpertPrices) =>
+  Math.min(questionTimeoutHours, questionAnswerWindowHours)
+
+/** Only its members know who answers and what is asked in a private circle. */
+export const isHiddenFrom = (circleId: string, userId?: string) =>
+  Boolean(findCircle(circleId)?.isPrivate) && !(userId && findMember(circleId, userId))
+
+const listOffers = (c: Context, isWanted: (member: Membership) => boolean) =>
   memberships.records.filter(isWanted).flatMap(({ circleId, userId, role }) => {
     const [circle, prices] = [findCircle(circleId), readPrices(circleId, userId)]
     if (!circle || !(prices.questionPriceCoin || prices.callPricePerMinuteCoin)) return []
+    if (isHiddenFrom(circleId, currentUser(c)?.id)) return []
     const { id, name, cover } = circle
-    return { circleId, circle: { id, name, cover }, userId, role, user: describePerson(userId), ...prices }
+    return {
+      circleId,
+      circle: { id, name, cover },
+      userId,
+      role,
+      user: describePerson(userId),
+      ...prices,
+      questionTimeoutHours: hoursToAnswer(prices),
+    }
   })
 
 function readCoins(value: unknown, name: string): number {
@@ -38,7 +56,7 @@ export const routes = new Hono()
 
 routes.get('/circles/:id/experts', (c) => {
   const { id } = needCircle(c.req.param('id'))
-  return c.json(success(listOffers(({ circleId }) => circleId === id)))
+  return c.json(success(listOffers(c, ({ circleId }) => circleId === id)))
 })
 
 routes.get('/circles/experts/discover', (c) => {
@@ -46,11 +64,11 @@ routes.get('/circles/experts/discover', (c) => {
     readWhole(c.req.query('offset'), 0, 100_000) ?? 0,
     readWhole(c.req.query('limit'), 1, 100) ?? 50,
   ]
-  return c.json(success(listOffers(() => true).slice(offset, offset + limit)))
+  return c.json(success(listOffers(c, () => true).slice(offset, offset + limit)))
 })
 
 routes.get('/circles/expert-services/by-user/:id', (c) =>
-  c.json(success(listOffers(({ userId }) => userId === c.req.param('id')))),
+  c.json(success(listOffers(c, ({ userId }) => userId === c.req.param('id')))),
 )
 
 routes.get('/circles/:id/expert/:userId', (c) => {

@@ -6,8 +6,8 @@ import { findCircle } from '@server/circles/browse/circles'
 import { needMember } from '@server/circles/browse/memberships'
 import { hasBlocked } from '@server/content/marks'
 import { type Context, Hono } from 'hono'
-import { questionAnswerWindowHours } from '@/circles/consultation/question'
-import { readPrices } from './experts'
+import { toSafeTitle } from '@/circles/consultation/question'
+import { hoursToAnswer, readPrices } from './experts'
 import type { Question } from './questionRecord'
 import {
   answerQuestion,
@@ -67,11 +67,8 @@ function ask(askerId: string, requestId: string, body: Record<string, unknown>):
   if (answererId === askerId) throw new Refusal('不能向自己提问')
   needMember(circleId, askerId)
   if (hasBlocked(answererId, askerId)) throw new Refusal('暂时无法向该达人提问', 403, 403)
-  const {
-    questionPriceCoin: priceCoin,
-    peekPriceCoin,
-    questionTimeoutHours,
-  } = readPrices(circleId, answererId)
+  const prices = readPrices(circleId, answererId)
+  const { questionPriceCoin: priceCoin, peekPriceCoin } = prices
   if (!priceCoin) throw new Refusal('该达人暂未开放付费提问')
   if ((body.expectedPriceCoin ?? body.priceCoin) !== priceCoin)
     throw new Refusal('达人报价已变化，请重新确认')
@@ -81,8 +78,7 @@ function ask(askerId: string, requestId: string, body: Record<string, unknown>):
       circleId,
       askerId,
       answererId,
-      // The title travels in these brackets, so its own must be others.
-      title: readWords(body.questionTitle, '问题标题', 100).replaceAll('【', '〔').replaceAll('】', '〕'),
+      title: toSafeTitle(readWords(body.questionTitle, '问题标题', 100)),
       question: readWords(body.question, '问题描述', 500),
       images,
       priceCoin,
@@ -90,7 +86,7 @@ function ask(askerId: string, requestId: string, body: Record<string, unknown>):
       isPublic: body.isPublic !== false,
       requestId,
     },
-    Math.min(questionTimeoutHours, questionAnswerWindowHours),
+    hoursToAnswer(prices),
   )
 }
 

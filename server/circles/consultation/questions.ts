@@ -6,6 +6,7 @@ import { addPersonalData } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import { shareWithCircle } from '@server/circles/browse/guestShares'
 import { addCoins, spendCoins } from '@server/payments/coins'
+import { isHiddenFrom } from './experts'
 import { firstQuestions } from './firstQuestions'
 import { hour, type Question } from './questionRecord'
 import { bookShare, shareOf } from './shares'
@@ -53,7 +54,8 @@ export const listAnsweredQuestions = (circleId: string, answererId?: string) =>
 export const isParty = ({ askerId, answererId }: Question, userId?: string) =>
   userId === askerId || userId === answererId
 
-export const maySee = (question: Question, userId?: string) => question.isPublic || isParty(question, userId)
+export const maySee = (question: Question, userId?: string) =>
+  isParty(question, userId) || (question.isPublic && !isHiddenFrom(question.circleId, userId))
 
 export const isLockedFor = (question: Question, userId?: string) =>
   question.status === 'ANSWERED' &&
@@ -70,7 +72,14 @@ export function needQuestion(id: string, userId?: string): Question {
 
 type Asked = Omit<Question, 'id' | 'status' | 'peeks' | 'createdAt' | 'expiresAt'>
 
+const sameness = ['askerId', 'answererId', 'circleId', 'title', 'question'] as const
+
+/** The same words that still wait for the same expert, sent from a second tab for example, are not paid for again. */
 export function askQuestion(asked: Asked, hoursToAnswer: number): Question {
+  const waiting = listQuestions().find(
+    (one) => one.status === 'PENDING' && sameness.every((name) => one[name] === asked[name]),
+  )
+  if (waiting) return waiting
   const { askerId, answererId, priceCoin, title } = asked
   const question: Question = {
     ...asked,

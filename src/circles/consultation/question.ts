@@ -74,6 +74,9 @@ export function splitQuestionTitle(text = ''): { title: string; body: string } {
   return { title, body }
 }
 
+/** The title travels in these brackets, so its own must be others. */
+export const toSafeTitle = (title: string) => title.replaceAll('【', '〔').replaceAll('】', '〕')
+
 /** What stands for a question in a list. */
 export function headlineOf({ question }: ConsultQuestion): string {
   const { title, body } = splitQuestionTitle(question)

@@ -7,7 +7,7 @@ import { declineQuestion, listQuestions, needQuestion } from '@server/circles/co
 import { getCoins } from '@server/payments/coins'
 import { fireEvent, screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
-import { currentPagePath } from '@/core/navigation/navigation'
+import { currentPagePath, redirectPage } from '@/core/navigation/navigation'
 import { cutRoad, holdRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
@@ -18,6 +18,7 @@ const shows = (text: string) => expect.poll(() => document.body.textContent).toC
 const setPrice = (coins: number) => (readPrices('103', classicistId).questionPriceCoin = coins)
 const reachesQuestion = () => expect.poll(currentPagePath).toContain('question-detail?id=')
 const askAddress = `consult-ask?circleId=103&answererId=${classicistId}&priceCoin=1`
+const readDraft = () => JSON.parse(localStorage.getItem(`draft:question:103:${classicistId}`) ?? '')
 
 async function writeQuestion() {
   signIn(readerId)
@@ -26,25 +27,45 @@ async function writeQuestion() {
   await fill('问题描述', '请分别说说。')
 }
 
-test.each([
-  ['as it was', '请分别说说。', ''],
-  ['with other words, which stay in the form,', '另一个问题。', '另一个问题。'],
+test.each<[string, () => unknown, object]>([
+  ['as it was', () => {}, { title: '', description: '' }],
+  [
+    'with other words, which are kept,',
+    () => fill('问题描述', '另一个问题。'),
+    { description: '另一个问题。' },
+  ],
+  ['with another title, which is kept,', () => fill('问题标题', '何谓一贯'), { title: '何谓一贯' }],
+  [
+    'as a private one, which it is not,',
+    () => fireEvent.click(screen.getByText('公开此问答')),
+    { isPublic: false },
+  ],
 ])(
   'a question whose answer was lost and that is sent again %s takes its coins once',
-  async (_, words, kept) => {
+  async (_, change, kept) => {
     await writeQuestion()
     cutRoad('POST /question/ask', 'back')
     await press('确认支付 30 金币并提问')
     await screen.findByText(/网络/)
-    await fill('问题描述', words)
+    await change()
     await press('确认支付 30 金币并提问')
     await reachesQuestion()
     expect(getCoins(readerId)).toBe(70)
-    expect(JSON.parse(localStorage.getItem(`draft:question:103:${classicistId}`) ?? '').description).toBe(
-      kept,
-    )
+    expect(readDraft()).toMatchObject(kept)
   },
 )
+
+test('a question that arrives after its page was left is told of, and does not wait as a draft to be paid again', async () => {
+  await writeQuestion()
+  const road = holdRoad('POST /question/ask')
+  await press('确认支付 30 金币并提问')
+  const release = await road
+  redirectPage('/pkg-circle/circles/my-calls')
+  await expect.poll(() => document.body.textContent).not.toContain('担保规则')
+  release()
+  await shows('提问已送达')
+  expect([getCoins(readerId), readDraft().description]).toEqual([70, ''])
+})
 
 test.each<[string, () => Promise<unknown>]>([
   [

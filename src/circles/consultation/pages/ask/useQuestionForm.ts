@@ -2,8 +2,8 @@ import { computed, ref } from 'vue'
 import { expertApi } from '@/circles/consultation/expertApi'
 import { questionAddress } from '@/circles/consultation/links'
 import { leastQuestionPrice } from '@/circles/consultation/pricing'
-import { splitQuestionTitle } from '@/circles/consultation/question'
-import { questionApi } from '@/circles/consultation/questionApi'
+import { type ConsultQuestion, splitQuestionTitle, toSafeTitle } from '@/circles/consultation/question'
+import { type QuestionRequest, questionApi } from '@/circles/consultation/questionApi'
 import { useUploads } from '@/content/uploads/useUploads'
 import { redirectPage } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
@@ -14,6 +14,17 @@ import { longToast, toast } from '@/platform/dialogs'
 
 const blank = { title: '', description: '', images: [] as string[], isPublic: true }
 const priceChanged = '达人报价已变化，请核对后重新提交'
+
+/** False when the server has handed back an earlier try, whose answer was lost. */
+function isAsRequested(asked: ConsultQuestion, request: QuestionRequest): boolean {
+  const { title, body } = splitQuestionTitle(asked.question)
+  return (
+    title === request.questionTitle &&
+    body === request.question &&
+    asked.isPublic === request.isPublic &&
+    asked.images.length === request.images?.length
+  )
+}
 
 /** A question to one expert, at the price that the server names: the one in the address is never trusted. */
 export function useQuestionForm(circleId: string, answererId: string) {
@@ -40,33 +51,35 @@ export function useQuestionForm(circleId: string, answererId: string) {
 
   async function send() {
     const isValid = takeTicket()
-    const [priceCoin, questionTitle, question] = [price.value, draft.title.trim(), draft.description.trim()]
-    const { isPublic, images } = draft
+    const request: QuestionRequest = {
+      circleId,
+      answererId,
+      questionTitle: toSafeTitle(draft.title.trim()),
+      question: draft.description.trim(),
+      priceCoin: price.value,
+      expectedPriceCoin: price.value,
+      isPublic: draft.isPublic,
+      images: draft.images,
+    }
     const current = await readPricing()
     if (!isValid()) return
-    if (current.questionPriceCoin !== priceCoin) {
+    if (current.questionPriceCoin !== request.priceCoin) {
       pricing.value = current
       throw new Error(priceChanged)
     }
-    const asked = await questionApi
-      .submitPaidQuestion({
-        circleId,
-        answererId,
-        questionTitle,
-        question,
-        priceCoin,
-        expectedPriceCoin: priceCoin,
-        isPublic,
-        images,
-      })
-      .catch(async (error: Error) => {
-        if (!error.message.includes('报价已变化')) throw error
-        await pricing.load()
-        throw new Error(priceChanged)
-      })
+    const asked = await questionApi.submitPaidQuestion(request).catch(async (error: Error) => {
+      if (!error.message.includes('报价已变化')) throw error
+      await pricing.load()
+      throw new Error(priceChanged)
+    })
     isSubmitted.value = true
-    if (splitQuestionTitle(asked.question).body === question) Object.assign(draft, structuredClone(blank))
-    else void longToast('上一次的提问已经送达，本次没有扣费；改写的内容仍留在草稿里')
+    if (isAsRequested(asked, request)) {
+      Object.assign(draft, structuredClone(blank))
+      if (!isValid()) void toast('提问已送达，可在「我的问答」查看')
+    } else {
+      const openness = asked.isPublic ? '公开' : '不公开'
+      void longToast(`上一次的提问（${openness}）已经送达，本次没有扣费；之后的改动仍留在草稿里`)
+    }
     if (isValid()) redirectPage(questionAddress(asked.id))
   }
 
