@@ -8,6 +8,8 @@ export interface Right {
   targetId: string
   /** Of what can be used up. */
   quantity?: number
+  /** Of a term that was added to a membership: where the term before it ends. */
+  from?: string
   /** Undefined for good. */
   until?: string
   /** The order or the request that gave it. */
@@ -37,6 +39,30 @@ export const findRights = (userId: string, kind: string, targetId?: string) =>
       (targetId === undefined || right.targetId === targetId) &&
       (!right.until || new Date(right.until) > new Date()),
   )
+
+/** When the last of somebody's terms ends; undefined for who has none. */
+export const findTermEnd = (userId: string, kind: string) =>
+  findRights(userId, kind)
+    .map(({ until }) => until)
+    .sort()
+    .at(-1)
+
+/** Terms that were added behind this one move up by what was left of it. */
+function closeGap({ userId, kind, from, until }: Right): void {
+  if (!from || !until) return
+  const left = Math.max(0, Date.parse(until) - Math.max(Date.now(), Date.parse(from)))
+  const moveUp = (time: string) => new Date(Date.parse(time) - left).toISOString()
+  for (const later of findRights(userId, kind))
+    if (later.from && later.until && later.from >= until)
+      Object.assign(later, { from: moveUp(later.from), until: moveUp(later.until) })
+}
+
+/** Takes back what an order gave: the rights whose reference is its id, alone or before a colon. */
+export function withdrawRights(orderId: string): void {
+  const given = rights.records.filter(({ refId }) => refId === orderId || refId.startsWith(`${orderId}:`))
+  rights.records = rights.records.filter((right) => !given.includes(right))
+  given.forEach(closeGap)
+}
 
 export const hasRight = (userId: string, kind: string, targetId: string) =>
   findRights(userId, kind, targetId).length > 0

@@ -61,3 +61,9 @@ export function findOffer<Offer>(offers: Record<string, Offer>, targetId: string
 /** When something that was bought for so many months ends. */
 export const inMonths = (months: number, from = new Date()) =>
   new Date(from.getFullYear(), from.getMonth() + months, from.getDate(), 23, 59).toISOString()
+
+/** So many months behind the end of the last term, or from now. */
+export const addTerm = (months: number, from = new Date().toISOString()) => ({
+  from,
+  until: inMonths(months, new Date(from)),
+})

@@ -1,8 +1,8 @@
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
-import { findRights, grantRight } from '@server/base/rights'
+import { findTermEnd, grantRight, type Right } from '@server/base/rights'
 import type { Order } from '@server/orders/order'
-import { addOrderKind, findOffer, inMonths } from '@server/orders/orderKinds'
+import { addOrderKind, addTerm, findOffer } from '@server/orders/orderKinds'
 import { Hono } from 'hono'
 import { type AssistantMembership, currentRuleVersion, type MembershipPlan } from '@/agents/voice/offers'
 
@@ -20,19 +20,18 @@ export const monthlyVoiceMinutes = 300
 const offer = { ruleVersion: currentRuleVersion, plans: membershipPlans }
 
 /** Until when somebody is a member of the chart tools; undefined for who is none. */
-export const findMembershipEnd = (userId: string) =>
-  findRights(userId, 'YUNZHU_MEMBER')
-    .map(({ until }) => until)
-    .sort()
-    .at(-1)
+export const findMembershipEnd = (userId: string) => findTermEnd(userId, 'YUNZHU_MEMBER')
+
+/** What a member has during a term. Without `minutes`, the voice has no limit. */
+export const listMemberRights = (term: Omit<Right, 'kind'>, minutes?: number): Right[] => [
+  { ...term, kind: 'YUNZHU_MEMBER' },
+  { ...term, kind: 'VOICE_MINUTES', quantity: minutes, refId: `${term.refId}:minutes` },
+]
 
 /** Adds a plan of so many months to the buyer's membership. The rights' references begin with the order's id. */
 export function grantMembership({ userId, id, quantity }: Order, months: number): void {
-  const from = new Date(findMembershipEnd(userId) ?? Date.now())
-  const term = { userId, targetId: '', until: inMonths(months * quantity, from) }
-  const minutes = months === 1 ? monthlyVoiceMinutes * quantity : undefined
-  grantRight({ ...term, kind: 'YUNZHU_MEMBER', refId: id })
-  grantRight({ ...term, kind: 'VOICE_MINUTES', quantity: minutes, refId: `${id}:minutes` })
+  const term = { userId, targetId: '', refId: id, ...addTerm(months * quantity, findMembershipEnd(userId)) }
+  listMemberRights(term, months === 1 ? monthlyVoiceMinutes * quantity : undefined).forEach(grantRight)
 }
 
 addOrderKind('YUNZHU_MEMBER', {

@@ -1,6 +1,6 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { grantRight, rights } from '@server/base/rights'
+import { grantRight, withdrawRights } from '@server/base/rights'
 import { needReport } from '@server/charts/reports/reports'
 import { includedVoiceMinutes } from '@server/charts/reports/selling'
 import { addOrderKind, findOffer, inMonths } from '@server/orders/orderKinds'
@@ -85,8 +85,7 @@ addOrderKind('VOICE_MINUTES', {
 })
 
 onOrderUndone(({ id, type }) => {
-  if (type === 'VOICE_MINUTES' || type === 'YUNZHU_MEMBER')
-    rights.records = rights.records.filter(({ refId }) => !refId.startsWith(id))
+  if (type === 'VOICE_MINUTES' || type === 'YUNZHU_MEMBER') withdrawRights(id)
 })
 
 addCoinKind('VOICE_MINUTES', ({ packKey }) => {

@@ -1,4 +1,5 @@
 import { merchantId, newcomerId, practitionerId, readerId } from '@server/base/accounts'
+import { withdrawRights } from '@server/base/rights'
 import { orders, refundOrder } from '@server/orders/orders'
 import { getCoins } from '@server/payments/coins'
 import { callAs } from '@server/testing/callAs'
@@ -44,6 +45,7 @@ test.each([
   ['coins follow the packs', practitionerId, 330, 'vendor', 4, 16],
   ['a simulated session is free', merchantId, 120, 'mock', 0, 0],
 ])('%s, once though it is ended twice', async (_, userId, usedSeconds, usageState, minutes, coins) => {
+  withdrawRights('practitioner-year') // or his packs would never be touched
   const [hadMinutes, hadCoins] = [countMinutes(userId), getCoins(userId)]
   expect(await talk(userId, usedSeconds)).toMatchObject({ status: 'ended', usedSeconds, usageState })
   expect([hadMinutes - countMinutes(userId), hadCoins - getCoins(userId)]).toEqual([minutes, coins])

@@ -1,5 +1,5 @@
 import { findAccount } from '@server/base/accounts'
-import { practitionerId, readerId } from '@server/base/people'
+import { poetId, practitionerId, readerId } from '@server/base/people'
 import { grantRight } from '@server/base/rights'
 import { needChartRecord } from '@server/charts/chartRecords'
 import { markPaid, orders, refundOrder } from '@server/orders/orders'
@@ -48,22 +48,20 @@ const ziwei = { name: '林清和', gender: '女', y: 1990, m: 1, d: 1, hour: 12,
 
 test('a purchase is listed before it is written, and holds for its chart under another name or year', async () => {
   const save = async (change = {}) =>
-    (await callAs(practitionerId, 'POST /paipan/ziwei/consumer-save', { ...ziwei, ...change })).data.id
+    (await callAs(poetId, 'POST /paipan/ziwei/consumer-save', { ...ziwei, ...change })).data.id
   const isGranted = async (change: object) =>
-    (await callAs(practitionerId, `GET /paipan/report/access?recordId=${await save(change)}`)).data.granted
+    (await callAs(poetId, `GET /paipan/report/access?recordId=${await save(change)}`)).data.granted
   const recordId = await save()
-  const { data } = await callAs(practitionerId, 'POST /shop/orders', {
+  const { data } = await callAs(poetId, 'POST /shop/orders', {
     type: 'YUNZHU_REPORT',
     targetId: `${recordId}:general`,
     quantity: 1,
   })
   markPaid(orders.records.find(({ id }) => id === data.id)!, 'ALIPAY', 'trade')
 
-  const { data: mine } = await callAs(practitionerId, 'GET /paipan/report/mine')
+  const { data: mine } = await callAs(poetId, 'GET /paipan/report/mine')
   expect(mine).toMatchObject([{ paipanRecordId: recordId }])
-  expect((await callAs(practitionerId, `GET /paipan/report/${mine[0].id}`)).data.content.summary).toContain(
-    '天梁',
-  )
+  expect((await callAs(poetId, `GET /paipan/report/${mine[0].id}`)).data.content.summary).toContain('天梁')
   expect(await isGranted({ nowYear: 2027 })).toBe(true)
   expect(await isGranted({ name: '清和' })).toBe(true)
   expect(await isGranted({ hour: 14 })).toBe(false)
@@ -83,7 +81,6 @@ test('Apple is not paid for a draft whose report one may read already', async ()
 })
 
 test('a member has every type of their own charts, and nothing of another’s', async () => {
-  grantRight({ userId: practitionerId, kind: 'YUNZHU_MEMBER', targetId: '', refId: 'member' })
   const { generate } = await saveChart(practitionerId)
   expect((await generate({ reportType: 'wealth' })).data.content.metadata.reportType).toBe('wealth')
 

@@ -1,9 +1,9 @@
-import { grantMembership } from '@server/agents/voice/membership'
+import { grantMembership, listMemberRights } from '@server/agents/voice/membership'
 import { Refusal } from '@server/base/answers'
 import { practitionerId } from '@server/base/people'
 import { daysAgo } from '@server/base/records'
-import { findRights, grantRight, rights, sowRights } from '@server/base/rights'
-import { addOrderKind, findOffer, inMonths } from '@server/orders/orderKinds'
+import { findTermEnd, grantRight, sowRights, withdrawRights } from '@server/base/rights'
+import { addOrderKind, addTerm, findOffer } from '@server/orders/orderKinds'
 import { onOrderUndone } from '@server/orders/orders'
 import { countDaysUntil } from '@/core/format'
 import type { PractitionerProPlan, ProStanding } from '@/workspace/practitioner/practitioner'
@@ -18,16 +18,12 @@ const plansByKey: Record<string, Omit<PractitionerProPlan, 'key'>> = {
 
 export const proPlans = Object.entries(plansByKey).map(([key, plan]) => ({ key, ...plan }))
 
-// Bought before the membership came to include the chart tools.
-sowRights(() => [
-  { userId: practitionerId, kind, targetId: '', until: daysAgo(-218), refId: 'pro:practitioner' },
-])
+sowRights(() => {
+  const year = { userId: practitionerId, targetId: '', until: daysAgo(-218), refId: 'practitioner-year' }
+  return [{ ...year, kind, refId: `${year.refId}:pro` }, ...listMemberRights(year)]
+})
 
-const findEnd = (userId: string) =>
-  findRights(userId, kind)
-    .map(({ until }) => until)
-    .sort()
-    .at(-1)
+const findEnd = (userId: string) => findTermEnd(userId, kind)
 
 export const isPro = (userId: string) => Boolean(findEnd(userId))
 
@@ -50,8 +46,8 @@ addOrderKind(kind, {
   deliver(order) {
     const { userId, targetId, id, quantity } = order
     const { months } = findOffer(plansByKey, targetId)
-    const until = inMonths(months * quantity, new Date(findEnd(userId) ?? Date.now()))
-    grantRight({ userId, kind, targetId: '', until, refId: `${id}:pro` })
+    const term = addTerm(months * quantity, findEnd(userId))
+    grantRight({ userId, kind, targetId: '', ...term, refId: `${id}:pro` })
     grantMembership(order, months)
   },
   apple: {
@@ -62,6 +58,5 @@ addOrderKind(kind, {
 })
 
 onOrderUndone(({ id, type }) => {
-  if (type === kind)
-    rights.records = rights.records.filter(({ refId }) => refId !== id && !refId.startsWith(`${id}:`))
+  if (type === kind) withdrawRights(id)
 })

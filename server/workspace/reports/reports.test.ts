@@ -3,6 +3,7 @@ import { findRights } from '@server/base/rights'
 import { markPaid, orders, refundOrder } from '@server/orders/orders'
 import { callAs } from '@server/testing/callAs'
 import { afterEach, expect, test, vi } from 'vitest'
+import { countDaysUntil } from '@/core/format'
 
 const base = '/practitioner/reports'
 const sample = `${base}/shared/sample-link-for-wen-zhixia`
@@ -64,6 +65,16 @@ test('an old version is refused, but a call that is sent again is answered as be
   expect((await revoke(link.shareToken)).message).toContain('交付链接已更新')
 })
 
+test('a chart that is handed over twice makes one report, until that has been written in', async () => {
+  const chapters = [{ key: 'a', title: '总述', body: '' }]
+  const seed = { title: '甲', clientName: '甲', chapters, paipan: { toolKey: 'bazi', data: { day: '甲子' } } }
+  const send = async () => (await asOwner(`POST ${base}`, seed)).data
+  const first = await send()
+  expect((await send()).id).toBe(first.id)
+  await asOwner(`PUT ${base}/${first.id}`, { ...first, chapters: [{ ...chapters[0], body: '写了' }] })
+  expect((await send()).id).not.toBe(first.id)
+})
+
 test('a fourth report, a link and a signature need the membership, for as long as it is paid', async () => {
   for (const name of ['甲', '甲', '乙']) await create(readerId, name)
   const { data: third } = await create(readerId, '丙')
@@ -86,7 +97,14 @@ test('a fourth report, a link and a signature need the membership, for as long a
   expect((await callAs(readerId, 'GET /voice/yunzhu-member')).data.active).toBe(true)
   expect(await tryAll('丁')).toEqual([200, 200, 200])
 
-  for (const order of bought) refundOrder(order)
+  // The second month does not keep its place behind a first one that was paid back.
+  refundOrder(bought[0])
+  const { data: left } = await callAs(readerId, 'GET /practitioner/pro')
+  const { data: tools } = await callAs(readerId, 'GET /voice/yunzhu-member')
+  for (const { expireAt } of [left, tools])
+    expect(countDaysUntil(expireAt)).toSatisfy((days) => days > 26 && days < 34)
+
+  refundOrder(bought[1])
   expect(await tryAll('戊')).toEqual([403, 403, 403])
   expect((await callAs(readerId, 'GET /voice/yunzhu-member')).data.active).toBe(false)
 })

@@ -27,10 +27,10 @@ export const polish = (notes: string): string =>
   )
 
 const spokenWords: [RegExp, string][] = [
-  [/此造|此命|你(?!们)/g, '您'],
+  [/(?<![因如由从彼])此[造命](?![宫度盘局格])|(?<!迷)你(?!们)/g, '您'],
   [/原局/g, '您的八字里'],
-  [/盘上/g, '您的盘里'],
-  [/(?<![必无不])须(?!臾)/g, '需要'],
+  [/(?<![命罗排星本此天地两])盘上/g, '您的盘里'],
+  [/(?<![必无不])须(?![臾知眉])/g, '需要'],
 ]
 
 /** The chapters as one says them to a client: a term is explained below the chapter that first uses it. */

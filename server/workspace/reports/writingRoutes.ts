@@ -79,8 +79,8 @@ routes.get('/practitioner/reports', (c) => {
 routes.post('/practitioner/reports', async (c) => {
   const userId = needUser(c).id
   const fields = readNewReport(await readBody(c))
-  // The form is sent again after a lost answer; a second blank report would only use up the quota.
-  const twin = fields.paipan ? undefined : listReports(userId).find((report) => holds(report, fields))
+  // A form or a chart is sent again after a lost answer; a second untouched report would only use up the quota.
+  const twin = listReports(userId).find((report) => report.status === 'draft' && holds(report, fields))
   return c.json(success(describeReport(twin ?? addReport(userId, fields))))
 })
 
@@ -137,7 +137,8 @@ routes.post('/practitioner/reports/:id/rewrite-for-client', (c) => {
     written.map(({ body }) => body),
     report.toolKey,
   )
-  for (const [index, chapter] of written.entries()) Object.assign(chapter, { body: bodies[index], ai: true })
+  for (const [index, chapter] of written.entries())
+    if (chapter.body !== bodies[index]) Object.assign(chapter, { body: bodies[index], ai: true })
   change(report, {})
   return c.json(success({ report: describeReport(report), rewritten: written.length, failed: 0 }))
 })

@@ -35,6 +35,13 @@ function needBrandAfterSale(c: Context): string {
   return sale!.id
 }
 
+/** The store has no word for money that is on its way back. */
+const describeAfterSale = ({ id, status, reason }: (typeof afterSales.records)[number]) => ({
+  id,
+  status: status === 'PROCESSING' ? 'REFUNDED' : status,
+  reason,
+})
+
 function needRequestKey({ requestKey }: Record<string, unknown>): string {
   if (!readText(requestKey)) throw new Refusal('缺少请求编号')
   return readText(requestKey)
@@ -136,16 +143,7 @@ store.post('/orders/:id/after-sale', async (c) =>
 store.get('/orders/:id/after-sales', (c) => {
   const id = needBrandOrder(c)
   const sales = afterSales.records.filter(({ orderId }) => orderId === id).reverse()
-  return c.json(
-    success(
-      cutPage(
-        c,
-        sales.map(({ id, status, reason }) => ({ id, status, reason })),
-        undefined,
-        pageSize,
-      ),
-    ),
-  )
+  return c.json(success(cutPage(c, sales.map(describeAfterSale), undefined, pageSize)))
 })
 
 store.post('/after-sales/:id/cancel', (c) =>

@@ -67,3 +67,8 @@ export const getNetworkErrorText = (message: string, fallback: string): string =
 /** The request client answers this refusal with the offer to buy coins. */
 export const isShortOfCoins = (error: unknown) =>
   error instanceof RequestError && Number(error.code) === 302001
+
+/** For the `catch` of a deletion. What is gone already, as after a lost answer, counts as deleted. */
+export function acceptGone(error: unknown): void {
+  if (!isNotFound(error)) throw error
+}

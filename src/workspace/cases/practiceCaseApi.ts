@@ -1,3 +1,4 @@
+import { acceptGone } from '@/core/server/apiAnswer'
 import { path, toQuery } from '@/core/server/path'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
 import type { CaseFields, PractitionerCase } from './practitionerCase'
@@ -16,5 +17,5 @@ export const practiceCaseApi = {
 
   updateCase: (id: string, fields: CaseFields) => putJson(path`/practitioner/cases/${id}`, fields),
 
-  deleteCase: (id: string) => deleteJson(path`/practitioner/cases/${id}`),
+  deleteCase: (id: string) => deleteJson(path`/practitioner/cases/${id}`).catch(acceptGone),
 }

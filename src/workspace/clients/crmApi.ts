@@ -1,3 +1,4 @@
+import { acceptGone } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
@@ -37,7 +38,7 @@ export const crmApi = {
   updateClient: (id: string, fields: ClientFields) => putJson(path`/crm/clients/${id}`, fields),
 
   /** With its services and reminders, for good. */
-  deleteClient: (id: string) => deleteJson(path`/crm/clients/${id}`),
+  deleteClient: (id: string) => deleteJson(path`/crm/clients/${id}`).catch(acceptGone),
 
   addServeLog: (id: string, entry: Pick<CrmServeLog, 'type' | 'amount' | 'summary'>, requestId: string) =>
     postJson(path`/crm/clients/${id}/serve-logs`, { ...entry, requestId }),

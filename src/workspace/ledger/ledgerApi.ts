@@ -1,3 +1,4 @@
+import { acceptGone } from '@/core/server/apiAnswer'
 import { path } from '@/core/server/path'
 import { deleteJson, getJson, postJson } from '@/core/server/requestClient'
 import type { HandEntry, LedgerMonth } from './ledgerEntry'
@@ -19,5 +20,5 @@ export const ledgerApi = {
   addLedgerEntry: (entry: HandEntry, requestId: string) =>
     postJson('/practitioner/ledger', { ...entry, requestId }),
 
-  deleteLedgerEntry: (id: string) => deleteJson(path`/practitioner/ledger/${id}`),
+  deleteLedgerEntry: (id: string) => deleteJson(path`/practitioner/ledger/${id}`).catch(acceptGone),
 }

@@ -1,3 +1,4 @@
+import { acceptGone } from '@/core/server/apiAnswer'
 import { path, toQuery } from '@/core/server/path'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
 import type { NewReport, PractitionerReport, RecipientRequest, ReportQuota, ReportSummary } from './report'
@@ -28,7 +29,7 @@ export const reportApi = {
   saveReport: ({ id, title, chapters, status, updatedAt }: PractitionerReport) =>
     putJson<PractitionerReport>(at(id), { title, chapters, status, updatedAt }).then(toReport),
 
-  deleteReport: ({ id, updatedAt }: ReportSummary) => deleteJson(at(id), { updatedAt }),
+  deleteReport: ({ id, updatedAt }: ReportSummary) => deleteJson(at(id), { updatedAt }).catch(acceptGone),
 
   /** Works from the saved report, and saves nothing. */
   draftReportChapter: (reportId: string, chapterKey: string) =>

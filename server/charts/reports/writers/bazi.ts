@@ -192,7 +192,7 @@ function readYears(life: Life, subject: LifeSubject): Chapter | false {
   )
 }
 
-const godThemes: Record<string, string> = {
+export const godThemes: Record<string, string> = {
   比肩: '自立与同伴',
   劫财: '竞争与开销',
   食神: '才艺与生活',
@@ -211,7 +211,7 @@ const cycleCounsel = [
   '干支一半得力，有进有退，挑着做',
   '干支都是喜用，可以放手去做',
 ]
-const yearCounsel = ['不得喜用，稳住为先', '顺逆各半', '正得喜用，宜把握']
+export const yearCounsel = ['不得喜用，稳住为先', '顺逆各半', '正得喜用，宜把握']
 
 function readLuck({ chart, balance: { helps, useful }, years }: Life, year: number): Chapter {
   const countHelp = (gan: string, zhi: string) => Number(helps(gan)) + Number(helps(zhi))

@@ -1,7 +1,7 @@
 import { castBazi, engines } from '@server/charts/casting'
 import type { KeptReport } from '@server/workspace/reports/reports'
 import { addressClient, polish } from '@server/workspace/reports/wording'
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { normalizeBaziChart } from '@/charts/bazi/baziChart'
 import type { BaziQuery } from '@/charts/bazi/baziQuery'
 import { toBaziResultData } from '@/charts/bazi/baziResult'
@@ -16,6 +16,8 @@ const births = Array.from({ length: 12 }, (_, i) => ({
 type Birth = (typeof births)[number]
 
 const showBazi = (birth: Birth) => toBaziResultData(normalizeBaziChart(castBazi(birth)), birth as BaziQuery)
+
+afterEach(() => vi.useRealTimers())
 
 function draftAll(type: string, report: object): string[] {
   const { chapters } = workspaceReportTypes.find(({ key }) => key === type)!
@@ -44,6 +46,33 @@ test("the result page's bazi is read as the engine's own is", () => {
     expect(draftAll('bazi', { paipan: { toolKey: 'bazi', data: showBazi(body) } })).toEqual(
       draftAll('bazi', { inner: { source: { tool: 'bazi', body } } }),
     )
+})
+
+test('a report on one year speaks of the year to come in every chapter, month by month', () => {
+  vi.setSystemTime(new Date(2026, 10, 1))
+  const draftYear = (body: object) =>
+    draftAll('liunian', { type: 'liunian', inner: { source: { tool: 'bazi', body } } })
+  const [cycle, year, months, , , caution, advice] = draftYear({
+    gender: '女',
+    year: 1989,
+    month: 4,
+    day: 22,
+    hour: 18,
+    minute: 40,
+  })
+  expect(cycle).toContain('壬申大运')
+  expect(year).toMatch(/^2027 年是丁未年.*丁是正财/)
+  expect(months).toMatch(/^春：立春后的壬寅月见比肩.*小寒后的癸丑月/s)
+  expect(caution).toMatch(/未与日支子相害.*芒种后的丙午月冲日支/s)
+  expect(advice).toContain('立冬后的辛亥月')
+  expect(
+    births.flatMap(draftYear).filter((text) => text.length < 20 || /undefined|NaN|false/.test(text)),
+  ).toEqual([])
+})
+
+test('rewording leaves alone the words that only hold one that it would change', () => {
+  const text = '因此命宫如此造就，命盘上、罗盘上都有，须知迷你屋也是屋。'
+  expect(addressClient([text])[0].split('\n')[0]).toBe(text)
 })
 
 test('jottings become sentences, and a second rewording explains nothing twice', () => {

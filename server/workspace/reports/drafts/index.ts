@@ -2,15 +2,21 @@ import { compose } from '@server/ai/compose'
 import { castBazi } from '@server/charts/engines/bazi/castBazi'
 import { type KeptChart, readChart } from '@server/charts/reports/writers'
 import type { KeptReport } from '@server/workspace/reports/reports'
+import type { ServerBaziChart } from '@/charts/bazi/serverChart'
 import type { ReportChapter } from '@/workspace/reports/report'
 import { restoreBazi } from './baziChart'
 import type { Draft } from './draft'
+import { draftFlowYear, yearInQuestion } from './flowYear'
 import { draftHepan } from './hepan'
 import { draftQizheng } from './qizheng'
 import { draftFromReading } from './reading'
 
-const draftKept = (kept: KeptChart) =>
-  draftFromReading(readChart({ ...kept, chart: kept.chart ?? castBazi(kept.body) }, 'general'))
+function draftKept({ tool, body, chart: kept }: KeptChart, type?: string): Draft {
+  const chart = kept ?? castBazi(body)
+  const lasting = draftFromReading(readChart({ tool, body, chart }, 'general'))
+  if (tool !== 'bazi' || type !== 'liunian') return lasting
+  return draftFlowYear(chart as ServerBaziChart, body.gender === '男', yearInQuestion(), lasting)
+}
 
 /** One line for each tool whose result page hands its chart to the workspace. */
 const drafters = new Map<string, (data: never) => Draft>([
@@ -20,8 +26,8 @@ const drafters = new Map<string, (data: never) => Draft>([
   ['hepan', draftHepan],
 ])
 
-function draftReport({ paipan, inner }: KeptReport): Draft {
-  if (inner.source) return draftKept(inner.source)
+function draftReport({ type, paipan, inner }: KeptReport): Draft {
+  if (inner.source) return draftKept(inner.source, type)
   return (paipan && drafters.get(paipan.toolKey)?.(paipan.data as never)) ?? {}
 }
 

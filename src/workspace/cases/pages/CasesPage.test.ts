@@ -3,7 +3,8 @@ import { cases } from '@server/workspace/cases/cases'
 import { screen } from '@testing-library/dom'
 import { beforeEach, expect, test } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
-import { fill, press } from '@/testing/fill'
+import { cutRoad } from '@/testing/cutRoad'
+import { answer, fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 import { caseCategoryOfReport } from '@/workspace/cases/practitionerCase'
@@ -35,4 +36,18 @@ test('a case is begun from a report once, and keeps its link through an edit', a
   expect(cases.records.slice(4)).toMatchObject([
     { reportId: 'wr-1', clientName: '林砚', tags: ['身弱、用水', '事业'], fee: 0 },
   ])
+})
+
+test('a case whose deletion went unanswered leaves the list at the second try', async () => {
+  const [{ id, title }] = cases.records
+  const remove = async () => {
+    await press(new RegExp(`^删除.*${title}`))
+    await answer('删除')
+  }
+  await visit(address)
+  cutRoad(`DELETE /practitioner/cases/${id}`, 'back')
+  await remove()
+  await screen.findByText(/网络连接失败/)
+  await remove()
+  await expect.poll(() => screen.queryByText(title)).toBeNull()
 })

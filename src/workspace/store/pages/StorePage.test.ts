@@ -2,6 +2,7 @@ import { refuseNext } from '@server/app'
 import { readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { progressOf } from '@server/courses/learning/progress'
+import { afterSales, approveAfterSale, inspectReturn } from '@server/orders/afterSales/afterSales'
 import { orders } from '@server/orders/orders'
 import { brand } from '@server/workspace/store/brand'
 import { screen, within } from '@testing-library/dom'
@@ -71,6 +72,41 @@ test('a brand whose term is over sells nothing, and still takes after-sales', as
   const sheet = within(await screen.findByRole('dialog', { name: '订单售后记录' }))
   await pressFirst('取消申请')
   await sheet.findByText('已取消')
+})
+
+test('an order on the second page is received, sent back and refunded', async () => {
+  const order = orders.records.find(({ targetId, userId }) => targetId === '5019' && userId === readerId)!
+  const time = new Date(Date.now() - 60_000).toISOString()
+  Object.assign(order, { status: 'SHIPPED', createdAt: time, paidAt: time, shippedAt: time })
+  const newer = { ...order, status: 'CANCELLED', createdAt: new Date().toISOString() } as const
+  orders.records = [order, ...Array.from({ length: 10 }, (_, index) => ({ ...newer, id: `newer-${index}` }))]
+  await open()
+  await pressFirst('我的订单', 'tab')
+  await pressFirst('读取下一页订单')
+  await pressFirst('确认收货')
+  await expect.poll(() => order.status).toBe('COMPLETED')
+
+  await pressFirst('读取下一页订单')
+  await pressFirst('申请售后')
+  await pressFirst('退货退款', 'radio')
+  await fill('售后原因', '香囊开线')
+  await pressFirst('提交原平台售后申请')
+  await screen.findAllByText('售后申请已交原平台受理')
+  const sale = afterSales.records.at(-1)!
+  const reopen = async () => {
+    const sheet = within(await screen.findByRole('dialog', { name: '订单售后记录' }))
+    sheet.getByRole('button', { name: '关闭' }).click()
+    screen.getAllByRole('button', { name: '查看售后' }).at(-1)!.click()
+  }
+  approveAfterSale(sale)
+  await reopen()
+  await fill('快递公司', '顺丰速运')
+  await fill('退货运单', 'SF123456')
+  await pressFirst('登记运单')
+  await screen.findAllByText('原售后退货运单已登记')
+  inspectReturn(sale, true)
+  await reopen()
+  await screen.findByText('已退款')
 })
 
 test('the entry of another app shows nothing of its brand', async () => {

@@ -1,6 +1,6 @@
 import { refuseNext } from '@server/app'
 import { Refusal } from '@server/base/answers'
-import { practitionerId, readerId } from '@server/base/people'
+import { poetId, readerId } from '@server/base/people'
 import { grantRight, rights } from '@server/base/rights'
 import { reports } from '@server/charts/reports/reports'
 import { markPaid, orders } from '@server/orders/orders'
@@ -68,7 +68,7 @@ test('two taps order once, and a payment made meanwhile is written out even when
 test.each<[string, () => unknown]>([
   ['登录后才能生成属于你的报告', () => clearSession()],
   ['生成这份报告', () => rights.records.splice(0)],
-  ['生成这份报告', () => [clearSession(), signIn(practitionerId)]],
+  ['生成这份报告', () => [clearSession(), signIn(poetId)]],
 ])('a report gives way to “%s” for who may no longer read it (%#)', async (text, change) => {
   await visit(`${page}?recordId=1`)
   await seeBook()

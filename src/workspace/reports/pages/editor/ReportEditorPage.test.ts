@@ -36,6 +36,17 @@ test('unsaved text outlives a reload, and still meets what another device has sa
   expect(field('事业财运')?.value).toBe('')
 })
 
+test('who writes on after a save whose answer was lost is not taken for another device', async () => {
+  await visit(`${editor}wr-1`)
+  await fill('事业财运', '宜教书')
+  cutRoad('PUT /practitioner/reports/wr-1', 'back')
+  await press('保存')
+  await screen.findByText(/网络连接失败/)
+  await fill('事业财运', '宜教书，也宜著述')
+  await press('保存')
+  await expect.poll(() => kept().chapters[3].body).toBe('宜教书，也宜著述')
+})
+
 test('a draft saves first, leaves the other chapters open, and holds the way back', async () => {
   await visit(`${editor}wr-1`)
   await fill('婚姻感情', '先写的')

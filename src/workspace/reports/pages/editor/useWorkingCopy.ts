@@ -19,6 +19,8 @@ const textOf = ({ title, chapters }: Edits) => JSON.stringify([title, chapters.m
 /** The report in the editor. What is not saved yet stays on the device, and comes back after a reload or a new sign-in. */
 export function useWorkingCopy(id: string) {
   const editsKey = `draft:workspace-report:${id}`
+  /** The text of each save since the last one that was answered. Any of them may have arrived. */
+  const sentKey = `${editsKey}:sent`
   const report = ref<PractitionerReport>()
   const isPro = ref(false)
   const isDirty = ref(false)
@@ -76,6 +78,16 @@ export function useWorkingCopy(id: string) {
   function dropEdits() {
     isDirty.value = false
     removeStorage(editsKey)
+    removeStorage(sentKey)
+  }
+
+  /** A save whose answer was lost has made a new version. That is this device's own, and no conflict. */
+  async function saveOverOwn(edited: PractitionerReport): Promise<PractitionerReport> {
+    const sent = readStorage<string[]>(sentKey) ?? []
+    const held = sent.length ? await reportApi.getPractitionerReport(id) : undefined
+    const { updatedAt } = held && sent.includes(textOf(held)) ? held : edited
+    writeStorage(sentKey, [...new Set([...sent, textOf(edited)])])
+    return reportApi.saveReport({ ...edited, updatedAt })
   }
 
   return {
@@ -87,6 +99,7 @@ export function useWorkingCopy(id: string) {
     isLocked,
     task,
     dropEdits,
+    saveOverOwn,
 
     setTitle(title: string) {
       if (report.value) report.value.title = title

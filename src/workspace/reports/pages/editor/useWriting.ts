@@ -50,7 +50,7 @@ export function useWriting(copy: WorkingCopy) {
       return false
     }
     const work = async () => {
-      copy.adopt(await reportApi.saveReport({ ...edited, status: status ?? edited.status }))
+      copy.adopt(await copy.saveOverOwn({ ...edited, status: status ?? edited.status }))
       void toastSuccess(status ? '已定稿' : '已保存')
     }
     return runTask(copy, 'saving', work, failures.saving)
