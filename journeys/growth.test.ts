@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { appAddress, openApp, signIn } from './openApp'
+import { scan } from './scan'
 import { press, see } from './steps'
 
 const api = (call: string) => new URL(`/api/v1${call}`, appAddress).href
@@ -79,7 +80,7 @@ test('on a term day one takes part, and keeps the card', async () => {
   await press(page, '参与今日节气')
   await page.getByRole('img', { name: /1 \/ 24/ }).waitFor()
   const [download] = await Promise.all([page.waitForEvent('download'), press(page, '保存到相册')])
-  expect(download.suggestedFilename()).toMatch(/\.png$/)
+  expect(await scan(page, await download.path())).toContain('pkg-solar-term/index/index')
   await page.reload()
   await see(page, '✓ 今日已参与')
 })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
-import { listBuiltPages } from '../src/pages'
+import { listPages } from '../src/pages'
 import { appAddress, newPhone, openApp, openPage } from './openApp'
 
 /** Each casts the example of its page; some keep a record only when buttons are pressed. */
@@ -31,7 +31,7 @@ const tools: [label: string, page: string, buttons?: string[]][] = [
   ['山向奇门', 'pkg-paipan/shanxiang/result'],
 ]
 
-const builtPages = await listBuiltPages()
+const pages = await listPages()
 
 async function openFromHub(page: Page, label: string): Promise<void> {
   await page.waitForFunction(() =>
@@ -47,7 +47,7 @@ test.concurrent.for(tools)(
     const page = await newPhone({})
     test.onTestFinished(() => page.context().close())
     await page.clock.setFixedTime('2026-12-26T10:06:00+08:00')
-    await page.goto(`${appAddress}${path}?${builtPages.find((built) => built.path === path)?.example.query}`)
+    await page.goto(`${appAddress}${path}?${pages.find((one) => one.path === path)?.example.query}`)
     for (const name of buttons) await page.getByRole('button', { name, exact: true }).click()
     await openFromHub(page, label)
 

@@ -201,7 +201,7 @@ const isText = (value: unknown) => typeof value === 'string' && value.length <= 
 const ownFields: Partial<Record<string, (value: unknown) => boolean>> = {
   nickname: (value) => typeof value === 'string' && value.trim() !== '' && value.length <= 20,
   avatar: isText,
-  bio: isText,
+  bio: (value) => typeof value === 'string' && value.length <= 200,
   gender: isText,
   birthday: isText,
   interestCategories: (value) => Array.isArray(value) && value.length <= 20 && value.every(isText),

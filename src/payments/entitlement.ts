@@ -20,9 +20,6 @@ export interface EntitlementStatus {
   available: boolean
 }
 
-/** Where the person sees all of them. */
-export const membershipsPath = '/mine/memberships'
-
 export const quotaLabels: Readonly<Partial<Record<string, string>>> = {
   'quota.report': '排盘报告额度',
   'quota.ai': '智能对话额度',

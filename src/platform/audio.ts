@@ -62,5 +62,3 @@ export function createAudioPlayer() {
     },
   }
 }
-
-export type AudioPlayer = ReturnType<typeof createAudioPlayer>

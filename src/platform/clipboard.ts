@@ -27,6 +27,3 @@ function copySelection(text: string): boolean {
     field.remove()
   }
 }
-
-/** Rejects when the person does not allow it. */
-export const readClipboard = (): Promise<string> => navigator.clipboard.readText()

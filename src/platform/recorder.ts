@@ -48,5 +48,3 @@ export async function startRecording(limit = longest): Promise<void> {
 export function stopRecording(): void {
   if (current?.state === 'recording') current.stop()
 }
-
-export const isRecording = (): boolean => current !== undefined

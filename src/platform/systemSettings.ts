@@ -1,6 +1,6 @@
 let open: (() => void) | undefined
 
-/** For a native shell: opens the app's page in the phone's settings, or else their first page. */
+/** For a native shell: opens the app's page in the phone's settings, or else their first page. @public */
 export function setSettingsOpener(opener: () => void): void {
   open = opener
 }

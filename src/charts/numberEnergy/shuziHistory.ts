@@ -3,9 +3,6 @@ import { createPlainHistory } from '@/charts/records/plainHistory'
 import { formatDateTime } from '@/charts/workbench/momentTexts'
 import { type NumberKindId, numberInputKinds } from './numberInput'
 
-/** No address holds a number, which may be somebody's phone: a record leads to the empty form. */
-export const shuziPath = '/pkg-paipan2/shuzi/index'
-
 export interface ShuziHistoryEntry {
   kind: NumberKindId
   kindLabel: string

@@ -68,6 +68,7 @@ export const toCollectionEntry = (favorite: ServerFavorite, index: number) => ({
   color: collectionColors[index % collectionColors.length],
 })
 
+/** @public */
 export type CollectionEntry = ReturnType<typeof toCollectionEntry>
 
 /** A bookmark or a note as the server sends it. */

@@ -64,7 +64,7 @@ async function fetchBrandConfig(): Promise<void> {
   }
 }
 
-/** Colours that the server names as style variables, such as "var(--brand)". */
+/** Colours that the server names as style variables, such as "var(--brand)". @public */
 export const brandCssVariables: Readonly<Partial<Record<string, string>>> = {
   '--brand': '#c41e3a',
   '--gugong-red': '#c41e3a',

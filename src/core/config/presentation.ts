@@ -98,6 +98,7 @@ export function getPresentationState() {
       isPathModuleEnabled(link, snapshot.features) && moduleVisible(linkModuleOf(link)),
   }
 }
+/** @public */
 export type PresentationState = ReturnType<typeof getPresentationState>
 
 export const isModuleVisible = (module?: string) => getPresentationState().moduleVisible(module)

@@ -88,7 +88,9 @@ export function formatOfflineTimeRange(start: Time, end: Time): string {
 
 /** 09:05 */
 export const formatClockTime = (time: Time = Date.now()): string => readTime(time)?.clock ?? ''
+/** @public */
 export const formatCurrentTime = (): string => formatClockTime()
+/** @public */
 export { formatClockTime as formatMessageTime }
 
 /** 09:05 today, else 03-05. */

@@ -155,6 +155,7 @@ export const toVerticalRoom = (room: LiveRoom, askedId: string) => ({
   comments: [],
   products: [],
 })
+/** @public */
 export type VerticalRoomView = ReturnType<typeof toVerticalRoom>
 
 export type SentSlide = Sent<{ id: string; title: string; url: string }>
@@ -180,4 +181,5 @@ export const toHorizontalRoom = (room: LiveRoom, askedId: string, slides: SentSl
   messages: [],
   files: [],
 })
+/** @public */
 export type HorizontalRoomView = ReturnType<typeof toHorizontalRoom>

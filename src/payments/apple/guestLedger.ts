@@ -117,5 +117,6 @@ export async function requestGuestLedger<T = unknown>(
 export const requestProductionLedger = <T = unknown>(address: string, method?: Method, body?: unknown) =>
   requestGuestLedger<T>('PRODUCTION', address, method, body)
 
+/** @public */
 export const requestSandboxLedger = <T = unknown>(address: string, method?: Method, body?: unknown) =>
   requestGuestLedger<T>('SANDBOX', address, method, body)

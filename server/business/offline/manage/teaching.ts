@@ -3,6 +3,7 @@ import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { notify } from '@server/base/notify'
 import { readBody, readTexts } from '@server/base/readBody'
+import { listSignedLecturers } from '@server/business/institute/members'
 import { type Booking, bookings } from '@server/business/offline/bookings'
 import { describeVenue, needOwnStation } from '@server/business/offline/stations'
 import {
@@ -20,24 +21,19 @@ export const routes = new Hono()
 export const listBookings = (stationId: string) =>
   bookings.records.filter((booking) => booking.stationId === stationId)
 
-/** Everybody whom the institute has signed teaches at one station at least. */
-const listSignedLecturers = () => [
-  ...new Set(teachers.records.filter(({ isSigned }) => isSigned).map(({ userId }) => userId)),
-]
-
 routes.get('/institute/signed-lecturers', (c) => {
   needMyStation(c)
-  const pool = listSignedLecturers().map((userId) => {
+  const pool = listSignedLecturers().map(({ userId, lecturerLevel, joinYear }) => {
     const { nickname, avatar } = describePerson(userId)
     const enrolledStations = listStationsOfLecturer(userId).map((station) => ({ stationId: station.id }))
-    return { id: userId, userId, user: { nickname, avatar }, lecturerLevel: 'SIGNED', enrolledStations }
+    return { id: userId, userId, user: { nickname, avatar }, lecturerLevel, joinYear, enrolledStations }
   })
   return c.json(success(pool))
 })
 
 routes.post('/offline/stations/:id/teachers/from-signed', async (c) => {
   const [station, body] = [needOwnStation(c, c.req.param('id')), await readBody(c)]
-  const userId = listSignedLecturers().find((id) => id === body.sourceUserId)
+  const userId = listSignedLecturers().find(({ userId }) => userId === body.sourceUserId)?.userId
   if (!userId) throw new Refusal('这位讲师不在签约库中')
   const known = listTeachers(station.id).find((teacher) => teacher.userId === userId)
   if (known) return c.json(success(describeTeacher(known)))
