@@ -73,16 +73,30 @@ const listing: AppleListing = {
   },
 }
 
+/** The App Store has one product for joining and for staying, with one name and one price. `check` refuses who may not buy. */
+const describeForApple =
+  (check: (circleId: string, userId: string) => unknown): AppleListing['describe'] =>
+  (circleId, user) => {
+    check(circleId, user.id)
+    return toOffer('圈子会员', needCircle(circleId))
+  }
+
+function offerJoining(circleId: string, userId: string) {
+  const circle = needCircle(circleId)
+  if (findMember(circleId, userId)) throw new Refusal('你已是圈子成员')
+  if (circle.type === 'FREE') throw new Refusal('该圈子无需付费')
+  needEntry(circleId, userId)
+  return toOffer('加入圈子', circle)
+}
+
 addOrderKind(orderTypes.join, {
-  describe(circleId, user) {
-    const circle = needCircle(circleId)
-    if (findMember(circleId, user.id)) throw new Refusal('你已是圈子成员')
-    if (circle.type === 'FREE') throw new Refusal('该圈子无需付费')
-    needEntry(circleId, user.id)
-    return toOffer('加入圈子', circle)
-  },
+  describe: (circleId, user) => offerJoining(circleId, user.id),
   deliver: admit,
-  apple: { ...listing, isMeant: (circleId, { id }) => !canRenew(circleId, id) },
+  apple: {
+    ...listing,
+    describe: describeForApple(offerJoining),
+    isMeant: (circleId, { id }) => !canRenew(circleId, id),
+  },
 })
 
 /** Who renews before their year is over pays nine tenths, in whole yuan. */
@@ -97,7 +111,11 @@ function offerRenewal(circleId: string, userId: string) {
 addOrderKind(orderTypes.renew, {
   describe: (circleId, user) => offerRenewal(circleId, user.id),
   deliver: admit,
-  apple: { ...listing, isMeant: (circleId, { id }) => canRenew(circleId, id) },
+  apple: {
+    ...listing,
+    describe: describeForApple(offerRenewal),
+    isMeant: (circleId, { id }) => canRenew(circleId, id),
+  },
 })
 
 onOrderUndone((order) => {
