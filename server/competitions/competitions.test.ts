@@ -11,7 +11,7 @@ import { callAs } from '@server/testing/callAs'
 import { decideAll } from '@server/testing/decideAll'
 import { expect, test } from 'vitest'
 import { advance, needCompetition, needRound } from './competitions'
-import { listQuestions } from './marking'
+import { listQuestions, mark } from './marking'
 
 const read = async (userId: string | undefined, path: string) =>
   (await callAs(userId, `GET /competitions${path}`)).data
@@ -82,6 +82,17 @@ test('a paper is scored once, and only while its round is open', async () => {
   expect(items.filter(({ userId }: { userId: string }) => userId === readerId)).toMatchObject([{ score: 70 }])
 })
 
+test.each([
+  ['7102-1-q1', '師', true],
+  ['7105-1-q1', '自強不息', true],
+  ['7105-1-q1', '自强', false],
+  ['7105-1-q1', '', false],
+])('the gap of %s, filled with “%s”, is right: %s', (questionId, text, isCorrect) => {
+  const questions = listQuestions(needRound(questionId.replace(/-q\d+$/, '')).round)
+  const [question] = questions.filter(({ id }) => id === questionId)
+  expect(mark(question, { text }, 1)).toMatchObject({ isCorrect })
+})
+
 test('place, certificate and honour points follow from the score', async () => {
   await post(newcomerId, '/7101/register')
   await handIn(newcomerId, '7101-1', 10)
@@ -131,6 +142,18 @@ test('a pass is for finalists, is used once, and is checked by its own station a
   )
   expect(await post(academyId, `${final}/check-in`, { token: token.toLowerCase() })).toBe('success')
   expect(await post(academyId, `${final}/check-in`, { token })).toBe('林砚的凭证已核销，不能再次使用')
+})
+
+test('a final that is held in person is ranked when it is over, and decides the overall places', async () => {
+  const readPlaces = async (query = '') =>
+    (await read(undefined, `/7104/rankings${query}`)).map(({ userId }: { userId: string }) => userId)
+  advance(needCompetition('7104'))
+  expect(await readPlaces('?roundId=7104-2')).toEqual([])
+
+  advance(needCompetition('7104'))
+  const finalists = await readPlaces('?roundId=7104-2')
+  expect(finalists).toHaveLength(6)
+  expect((await readPlaces()).slice(0, 6)).toEqual(finalists)
 })
 
 test('only its host ends a live match, and nobody joins afterwards', async () => {

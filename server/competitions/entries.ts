@@ -2,7 +2,7 @@ import { Refusal } from '@server/base/answers'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep } from '@server/base/records'
 import { firstHandIns, firstRegistrations } from './firstEntries'
-import { rankRound } from './ranking'
+import { listAdvanced } from './ranking'
 import type { Contest, Round } from './records'
 
 export const registrations = keep(firstRegistrations)
@@ -29,8 +29,7 @@ export const findHandIn = ({ id }: Round, userId: string) =>
 /** The first round is open to all who have registered, a later one to those who have passed the one before. */
 export function needAdmission(contest: Contest, round: Round, userId: string) {
   const registration = needRegistration(contest, userId)
-  const before = contest.rounds[contest.rounds.indexOf(round) - 1]
-  const place = before && rankRound(contest, before, handIns.records).find((entry) => entry.userId === userId)
-  if (before && place?.status !== 'PROMOTED') throw new Refusal('你尚未取得本轮的参赛资格', 403, 403)
+  const isAdmitted = round === contest.rounds[0] || listAdvanced(contest, round, handIns.records).includes(userId)
+  if (!isAdmitted) throw new Refusal('你尚未取得本轮的参赛资格', 403, 403)
   return registration
 }

@@ -1,9 +1,8 @@
 import { readText, readTexts } from '@server/base/readBody'
+import { simplify } from '@server/classics/script'
 import type { Answer } from '@/competitions/paper'
 import type { Question } from './papers/question'
 import type { GivenAnswer, HandIn, Round } from './records'
-
-export const longestWork = 20_000
 
 /** Every paper is worth a hundred. */
 export const listQuestions = ({ id, paper = [] }: Round) =>
@@ -23,7 +22,7 @@ export function readAnswer({ type }: Question, sent: unknown): Answer {
 function isRight({ answer: right }: Question, { selectedKey, selectedKeys, text }: Answer): boolean {
   if (right.correctKey) return selectedKey === right.correctKey
   if (right.correctKeys) return selectedKeys?.join() === right.correctKeys.join()
-  return text?.replace(/[\s\p{P}]/gu, '') === right.text
+  return simplify(text ?? '').replace(/[\s\p{P}]/gu, '') === right.text
 }
 
 /** A written work is left for its reviewer. */

@@ -1,4 +1,5 @@
 import { describePerson } from '@server/base/accounts'
+import { seededRandom } from '@server/base/seededRandom'
 import { podiumStatuses, type RankingEntry } from '@/competitions/results'
 import { isPast, statusOf } from './competitions'
 import { isScored, sumOf } from './marking'
@@ -29,8 +30,27 @@ function certify(entry: RankingEntry): RankingEntry {
   }
 }
 
-export function rankRound(contest: Contest, round: Round, papers: HandIn[]): RankingEntry[] {
-  return sortPapers(papers.filter((paper) => paper.roundId === round.id && isScored(paper))).map(
+/** A round that is held in person has no papers: when it is over, the stand-in's judges mark all who were admitted. */
+function listScored(contest: Contest, round: Round, papers: HandIn[]): HandIn[] {
+  if (!round.event) return papers.filter((paper) => paper.roundId === round.id && isScored(paper))
+  if (!isPast(round.endAt)) return []
+  return listAdvanced(contest, round, papers).map((userId) => ({
+    id: `${round.id}-${userId.slice(-6)}`,
+    userId,
+    roundId: round.id,
+    answers: [{ answer: {}, duration: 0, score: 75 + seededRandom(round.id + userId)(22) }],
+  }))
+}
+
+/** Who has passed the round before this one. */
+export function listAdvanced(contest: Contest, round: Round, papers: HandIn[]): string[] {
+  const before = contest.rounds[contest.rounds.indexOf(round) - 1]
+  const entries = before ? rankRound(contest, before, papers) : []
+  return entries.filter(({ status }) => status === 'PROMOTED').map(({ userId }) => userId)
+}
+
+function rankRound(contest: Contest, round: Round, papers: HandIn[]): RankingEntry[] {
+  return sortPapers(listScored(contest, round, papers)).map(
     (paper, index) => {
       const { id, userId } = paper
       const { nickname, avatar } = describePerson(userId)

@@ -3,9 +3,10 @@ import { Refusal, success } from '@server/base/answers'
 import { waitForReview } from '@server/base/later'
 import { readBody, readWhole } from '@server/base/readBody'
 import { type Context, Hono } from 'hono'
+import { longestWork } from '@/competitions/paper'
 import { needRound, statusOfRound } from './competitions'
 import { findHandIn, handIns, needAdmission } from './entries'
-import { isScored, listQuestions, longestWork, mark, readAnswer, review } from './marking'
+import { isScored, listQuestions, mark, readAnswer, review } from './marking'
 import type { GivenAnswer, HandIn } from './records'
 
 export const routes = new Hono()

@@ -9,6 +9,8 @@ export const questionTypeLabels: Partial<Record<string, string>> = {
 
 export const isTextWorkQuestion = (type: string) => type === 'ESSAY' || type === 'CASE_ANALYSIS'
 
+export const longestWork = 20_000
+
 export interface PaperQuestion {
   id: string
   type: string

@@ -33,7 +33,7 @@ export const bazi = [
   gap('地支六冲：与巳相冲的是＿＿。', clashOf('巳'), '十二支排成一圈，正对面的相冲：子午、丑未、寅申、卯酉、辰戌、巳亥。', source.bazi),
   single('甲木在亥，处于十二长生的哪一位？', ...among('长生 沐浴 临官 帝旺', getLifeStage('甲', '亥')), '甲木长生在亥，顺行到寅为临官，到卯为帝旺。', source.bazi),
   several('丙寅日出生，哪两个地支落在旬空？', getVoidBranches('丙', '寅'), ['申', '酉'], '丙寅在甲子旬。十个天干从子配到酉，剩下戌、亥没有天干可配。', source.calendar),
-  single('丙午的纳音是什么？', ...among('天河水 天上火 炉中火 长流水', getNayin('丙', '午')), '丙午、丁未为天河水。干支都属火，纳音却是水，两套五行不可混用。', source.calendar),
+  single('丙午的纳音是什么？', ...among('天河水 天上火 炉中火 长流水', getNayin('丙', '午')), '丙午、丁未为天河水。丙与午都属火，纳音却是水，两套五行不可混用。', source.calendar),
 ]
 
 // biome-ignore format: a question and its grounds
