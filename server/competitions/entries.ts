@@ -29,7 +29,8 @@ export const findHandIn = ({ id }: Round, userId: string) =>
 /** The first round is open to all who have registered, a later one to those who have passed the one before. */
 export function needAdmission(contest: Contest, round: Round, userId: string) {
   const registration = needRegistration(contest, userId)
-  const isAdmitted = round === contest.rounds[0] || listAdvanced(contest, round, handIns.records).includes(userId)
+  const isAdmitted =
+    round === contest.rounds[0] || listAdvanced(contest, round, handIns.records).includes(userId)
   if (!isAdmitted) throw new Refusal('你尚未取得本轮的参赛资格', 403, 403)
   return registration
 }

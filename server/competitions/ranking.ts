@@ -50,22 +50,20 @@ export function listAdvanced(contest: Contest, round: Round, papers: HandIn[]): 
 }
 
 function rankRound(contest: Contest, round: Round, papers: HandIn[]): RankingEntry[] {
-  return sortPapers(listScored(contest, round, papers)).map(
-    (paper, index) => {
-      const { id, userId } = paper
-      const { nickname, avatar } = describePerson(userId)
-      const [rank, score] = [index + 1, sumOf(paper, 'score')]
-      return certify({
-        id,
-        userId,
-        user: { nickname, avatar },
-        roundId: round.id,
-        rank,
-        score,
-        status: outcomeOf(contest, round, rank, score),
-      })
-    },
-  )
+  return sortPapers(listScored(contest, round, papers)).map((paper, index) => {
+    const { id, userId } = paper
+    const { nickname, avatar } = describePerson(userId)
+    const [rank, score] = [index + 1, sumOf(paper, 'score')]
+    return certify({
+      id,
+      userId,
+      user: { nickname, avatar },
+      roundId: round.id,
+      rank,
+      score,
+      status: outcomeOf(contest, round, rank, score),
+    })
+  })
 }
 
 /** Of a finished competition: by the furthest round that each has sat, and their place there. */

@@ -6,6 +6,7 @@ import { screen } from '@testing-library/dom'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { links } from '@/competitions/links'
 import { currentPagePath, goBack, navigate } from '@/core/navigation/navigation'
+import { redirectToLogin } from '@/core/session/signIn'
 import { readStorage } from '@/platform/storage'
 import { cutRoad, holdRoad } from '@/testing/cutRoad'
 import { answer, fill, press } from '@/testing/fill'
@@ -51,13 +52,51 @@ test('a hand-in whose answer is lost keeps the answers, and counts once when it 
   screen.getByRole('button', { name: '查看结果' })
 })
 
-test('when the time is up the paper is handed in', async () => {
+test('a paper that is changed after its hand-in was lost leads to the result of the first', async () => {
+  signIn()
+  await visit(quiz)
+  cutRoad('POST /competitions/rounds/7102-2/batch-submit', 'back')
+  await handIn()
+  await screen.findByText(/网络/)
+  await press(/昏昧/, 'radio')
+  await handIn()
+  await screen.findByText('本轮成绩')
+  expect(myPapers()).toHaveLength(1)
+  expect(myPapers()[0].answers[0].isCorrect).toBe(false)
+})
+
+test('a quiz begins blank at each opening, but not after a hand-in for which the session had run out', async () => {
+  signIn()
+  await visit(links.detail('7102'))
+  await press('开始答题')
+  await press(/昏昧/, 'radio')
+  goBack()
+  await expect.poll(() => screen.queryByRole('timer')).toBeNull()
+  await press('开始答题')
+  ;(await screen.findByRole('radio', { name: /昏昧/, checked: false })).click()
+
+  const call = 'POST /competitions/rounds/7102-2/batch-submit'
+  const held = holdRoad(call)
+  await handIn()
+  const release = await held
+  redirectToLogin()
+  refuseNext(call, new Refusal('登录已过期'))
+  release()
+  await expect.poll(currentPagePath).toBe('/pkg-auth/login/index')
+  signIn()
+  navigate(quiz)
+  await screen.findByRole('radio', { name: /昏昧/, checked: true })
+})
+
+test('when the time is up the paper is handed in, and nobody is asked about leaving it any more', async () => {
   const pass = takeClock()
   signIn()
   await visit(quiz)
-  await screen.findByRole('timer')
+  await press('退出')
+  await screen.findByRole('button', { name: '确认退出' })
   await pass(20)
   await screen.findByText('本轮成绩')
+  await expect.poll(() => screen.queryByRole('button', { name: '确认退出' })).toBeNull()
   expect(myPapers()).toHaveLength(1)
 })
 
@@ -79,6 +118,16 @@ test('a paper that was left while it loaded is never handed in', async () => {
   expect(myPapers()).toEqual([])
 })
 
+test('a paper that is given up is not handed in', async () => {
+  signIn()
+  await visit(links.detail('7102'))
+  await press('开始答题')
+  await press('退出')
+  await answer('确认退出')
+  await expect.poll(currentPagePath).toBe(links.detail('7102'))
+  expect(myPapers()).toEqual([])
+})
+
 test('a written work is kept as it is typed, until it has been handed in', async () => {
   const works = links.quiz('7103', '7103-1', 'entry-7103b101', 60)
   signIn()
@@ -96,7 +145,7 @@ test('a written work is kept as it is typed, until it has been handed in', async
   const dialog = await screen.findByRole('dialog', { name: '确认提交作品？' })
   dialog.querySelector<HTMLElement>('.confirm')?.click()
   await screen.findByText('等待评审，无需重复提交')
-  expect(readStorage('draft:competition-works:entry-7103b101:7103-1')).toBeNull()
+  expect(readStorage('draft:competition-paper:entry-7103b101:7103-1')).toBeNull()
 })
 
 test('the certificate of a round is found, and a failed load is no missing certificate', async () => {

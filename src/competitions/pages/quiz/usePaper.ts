@@ -1,33 +1,21 @@
-import { reactive, ref, watch } from 'vue'
+import { ref } from 'vue'
 import { competitionApi } from '@/competitions/competitionApi'
 import { links } from '@/competitions/links'
 import { goBackOr, redirectPage } from '@/core/navigation/navigation'
 import { useTicket } from '@/core/page/useTicket'
 import { wait } from '@/core/page/wait'
 import { toast, toastSuccess, withLoadingMask } from '@/platform/dialogs'
-import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
-import { blankDraft, toAnswer } from './answerDraft'
-import { modeTexts, type Sitting } from './sitting'
+import { toAnswer } from './answerDraft'
+import { isHandedIn, modeTexts, type Sitting } from './sitting'
+import { useDrafts } from './useDrafts'
 
-/** The answers to a paper, and the ways in which it is left. A quiz begins blank; a written work outlasts a reload. */
+/** The answers to a paper, and the ways in which it is left. */
 export function usePaper(sitting: Sitting) {
-  const { id, roundId, registrationId, questions, isTextWorks, isLocked, deadline } = sitting
+  const { id, roundId, registrationId, questions, isTextWorks, deadline } = sitting
   const texts = isTextWorks ? modeTexts.works : modeTexts.quiz
   const isSubmitting = ref(false)
   const takeTicket = useTicket()
-
-  const draftKey = `draft:competition-works:${registrationId}:${roundId}`
-  const keepsDraft = isTextWorks && !isLocked
-  const written: Sitting['handedIn'] = {
-    ...sitting.handedIn,
-    ...(keepsDraft ? readStorage(draftKey, {}) : {}),
-  }
-  const drafts = reactive(questions.map((question) => blankDraft(written[question.id])))
-  if (keepsDraft)
-    watch(
-      () => Object.fromEntries(questions.map((question, index) => [question.id, drafts[index].text])),
-      (works) => writeStorage(draftKey, works),
-    )
+  const { drafts, keepDrafts, dropDrafts } = useDrafts(sitting)
 
   const showResults = () => redirectPage(links.score(id, roundId))
 
@@ -47,14 +35,21 @@ export function usePaper(sitting: Sitting) {
     if (isSubmitting.value) return
     if (!registrationId) return toast('缺少报名信息')
     isSubmitting.value = true
+    keepDrafts()
     const isValid = takeTicket()
     try {
       await withLoadingMask(send(), texts.sending)
     } catch (error) {
+      const { message } = error as Error
       isSubmitting.value = false
-      return toast((error as Error).message || '交卷失败，请重试')
+      // In another tab, or before an answer was lost: that paper counts, and this one can never be handed in.
+      if (isHandedIn(message) && isValid()) {
+        dropDrafts()
+        showResults()
+      }
+      return toast(message || '交卷失败，请重试')
     }
-    removeStorage(draftKey)
+    dropDrafts()
     void toastSuccess(texts.done)
     await wait(600)
     if (isValid()) showResults()
@@ -67,7 +62,7 @@ export function usePaper(sitting: Sitting) {
   }
 
   function giveUp() {
-    removeStorage(draftKey)
+    dropDrafts()
     goBackOr(links.detail(id))
   }
 
