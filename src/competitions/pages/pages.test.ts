@@ -168,6 +168,20 @@ test('a visitor’s invitation comes back with them from signing in', async () =
     .toBe(`${links.register('7106')}&inviteCode=GUANJU&inviterId=friend`)
 })
 
+test('a wrong code and a lost answer are told, and the registration can be sent again', async () => {
+  signIn()
+  await visit(`${links.register('7106')}&inviteCode=TAOYAO`)
+  ;(await screen.findByRole('checkbox')).click()
+  await press('确认报名')
+  await screen.findByText('邀请码无效，请向邀请人核对')
+  await fill('邀请码', 'GUANJU')
+  cutRoad('POST /competitions/7106/register', 'back')
+  await press('确认报名')
+  await screen.findByText(/网络/)
+  await press('确认报名')
+  await screen.findByText('你已成为本届赛事参赛选手')
+})
+
 test('with a refused camera a pass can still be typed, and a refused one stays in its field', async () => {
   const getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
   Object.defineProperty(navigator, 'mediaDevices', { value: { getUserMedia }, configurable: true })
