@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { keepAlipayShut, payAtCashier } from './cashier'
 import { appAddress, openApp, openPage } from './openApp'
 import { button, fill, press, see } from './steps'
 
@@ -64,6 +65,24 @@ test('a practitioner delivers the report of a chart; the client reads, asks and 
   await see(page, '已撤回')
   await client.reload()
   await see(client, '报告不存在或已被撤回')
+})
+
+test('who has paid for the membership comes back to the workspace, and writes a report by hand', async () => {
+  const page = await openApp('pkg-workspace/pro/index', { visitor: '13800000001' })
+  await keepAlipayShut(page)
+  await press(page, '立即开通')
+  await button(page, '重新打开支付宝').waitFor()
+  await payAtCashier(page, '付款')
+  await see(page, /专业版 · 剩/)
+
+  await press(page, '报告')
+  await press(page, '新建')
+  await fill(page, '客户称呼', '林先生')
+  await press(page, '创建并编辑')
+  await fill(page, '格局总述', '此造身弱，喜水。')
+  await press(page, '改成客户口径')
+  await press(page, '开始改写')
+  await expect.poll(() => chapter(page, '格局总述').inputValue()).toMatch(/^您身弱，喜水。/)
 })
 
 test.each([

@@ -7,6 +7,8 @@ const names: Partial<Record<string, [entitlementKey: string, kind: string]>> = {
   COURSE: ['course.access', 'ACCESS'],
   BOT_COUNT: ['quota.ai', 'QUOTA'],
   VOICE_MINUTES: ['quota.voice', 'CREDIT'],
+  YUNZHU_MEMBER: ['paipan.access', 'ACCESS'],
+  PRACTITIONER_PRO: ['membership.practitioner', 'MEMBERSHIP'],
 }
 
 function describeRight({ kind: resourceType, targetId, quantity, until, refId }: Right): ServerEntitlement {

@@ -13,7 +13,7 @@ const todayAt = (hour: number, minute: number) =>
 // biome-ignore format: one appointment to a line
 const first: (() => Appointment)[] = [
   () => ({ id: 'ap-1', clientName: '苏晚晴', startAt: todayAt(9, 30), service: '流年运势', channel: '线上语音', status: 'done', fee: 380, note: '想把工作室从合租改为独租，问明年哪几个月宜签约。' }),
-  () => ({ id: 'ap-2', clientName: '林砚', startAt: todayAt(17, 0), service: '八字精批', channel: '到店', status: 'confirmed', fee: 680, note: '首次咨询。在出版社做了八年编辑，想转去教书；先核对时辰，再看眼下这步大运。' }),
+  () => ({ id: 'ap-2', clientName: '林砚', startAt: todayAt(17, 0), service: '八字精批', channel: '到店', status: 'confirmed', fee: 680, note: '头一回到店。在出版社做了八年编辑，想转去教书；时辰已核对过，这次看眼下这步大运。' }),
   () => ({ id: 'ap-3', clientName: '陆听泉', startAt: todayAt(19, 30), service: '开业择日', channel: '线上视频', status: 'pending', fee: 520, note: '茶室分店开张，只能选周末。备三个日子，避开与他生肖相冲的。' }),
 ]
 

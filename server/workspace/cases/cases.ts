@@ -12,7 +12,7 @@ const firstCases: (Omit<CaseFields, 'occurredAt'> & { days: number })[] = [
     clientName: '温知夏',
     category: 'bazi',
     reportId: 'wr-3',
-    summary: '她带着“哪条路更顺”来问。盘上只讲了性情与节奏，两条路的学费、年限让她自己列表比。尚未回访。',
+    summary: '她带着“哪条路更顺”来问。印星为用，又行乙酉运，断以先读书；学费、年限让她自己列表比。尚未回访。',
     tags: ['学业', '事业', '待验'],
     fee: 600,
   },

@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { useAction } from '@/core/page/useAction'
-import { isNotFound } from '@/core/server/apiAnswer'
+import { acceptGone } from '@/core/server/apiAnswer'
 
 interface RemovalOptions {
   /** Asks the server to remove one. */
@@ -29,9 +29,7 @@ export function useRemoval({ remove, drop, reload, done, fallback }: RemovalOpti
 
   /** What the server no longer knows is gone too: removed elsewhere, or by a call whose answer was lost. */
   async function removeAndDrop(id: string) {
-    await remove(id).catch((error) => {
-      if (!isNotFound(error)) throw error
-    })
+    await remove(id).catch(acceptGone)
     selected.delete(id)
     drop(id)
   }

@@ -1,13 +1,10 @@
 import { useAction } from '@/core/page/useAction'
-import { isNotFound } from '@/core/server/apiAnswer'
+import { acceptGone } from '@/core/server/apiAnswer'
 import { liveApi } from '@/live/service/liveApi'
 import { confirm, type Question, toastSuccess } from '@/platform/dialogs'
 
 /** A room that is no longer there was deleted in another tab, or by a call whose answer was lost. */
-const deleteRoom = (roomId: string) =>
-  liveApi.deleteRoom(roomId).catch((error) => {
-    if (!isNotFound(error)) throw error
-  })
+const deleteRoom = (roomId: string) => liveApi.deleteRoom(roomId).catch(acceptGone)
 
 /** Asks, then deletes a room, one at a time. `drop` takes it out of the page's list. */
 export function useRoomRemoval(drop: (roomId: string) => void) {

@@ -32,8 +32,10 @@ export function draftFlowYear(chart: ServerBaziChart, isMale: boolean, year: num
     return { ...pair, name, help: countHelp(pair.gan, pair.zhi), isClash: pair.zhi === clashOf(day.zhi) }
   })
   type Month = (typeof months)[number]
-  const readMonth = ({ name, gan, help, isClash }: Month) =>
-    `${name}见${getTenGod(day.gan, gan)}，${isClash ? '又冲日支，多奔波，少作大决定' : yearCounsel[help]}。`
+  function readMonth({ name, gan, help, isClash }: Month): string {
+    const god = getTenGod(day.gan, gan)
+    return `${name}见${god}，事在${godThemes[god]}；${isClash ? '又冲日支，少作大决定' : yearCounsel[help]}。`
+  }
   const nameAll = (chosen: Month[]) => chosen.map(({ name }) => name).join('、')
   const calm = months.filter(({ isClash }) => !isClash)
   const best = calm.filter(({ help }) => help === Math.max(...calm.map((one) => one.help)))
@@ -57,7 +59,11 @@ export function draftFlowYear(chart: ServerBaziChart, isMale: boolean, year: num
           .map(readMonth)
           .join('')}`,
     ),
-    career: [tell('career', '官杀与印星都不到位，职位少有变动，正好把手上的事做深'), lasting.career[0]],
+    career: [
+      tell('career', '官杀与印星都不到位，职位少有变动，正好把手上的事做深') +
+        (countHelp(gan, zhi) ? '' : '只是流年不得喜用，不宜冒进。'),
+      lasting.career[0],
+    ],
     wealth: [tell('wealth', '财星不到位，收入以平稳为主，量入为出'), lasting.wealth[0]],
     caution: [
       tell('health', '不冲日支，忌神也未加重，起居照常即可'),

@@ -4,7 +4,7 @@ import type { MyComment } from '@/account/activity/comments'
 import { useManaging } from '@/account/lists/useManaging'
 import { useAction } from '@/core/page/useAction'
 import { usePagedList } from '@/core/page/usePagedList'
-import { isNotFound } from '@/core/server/apiAnswer'
+import { acceptGone } from '@/core/server/apiAnswer'
 import { toast, toastSuccess } from '@/platform/dialogs'
 
 export function useMyComments() {
@@ -20,9 +20,7 @@ export function useMyComments() {
   const isListed = ({ id }: MyComment) => !deleted.has(id)
 
   async function remove(id: string) {
-    await activityApi.deleteMyComment(id).catch((failure) => {
-      if (!isNotFound(failure)) throw failure
-    })
+    await activityApi.deleteMyComment(id).catch(acceptGone)
     deleted.add(id)
   }
 

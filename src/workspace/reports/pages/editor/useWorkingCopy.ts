@@ -19,7 +19,7 @@ const textOf = ({ title, chapters }: Edits) => JSON.stringify([title, chapters.m
 /** The report in the editor. What is not saved yet stays on the device, and comes back after a reload or a new sign-in. */
 export function useWorkingCopy(id: string) {
   const editsKey = `draft:workspace-report:${id}`
-  /** The text of each save since the last one that was answered. Any of them may have arrived. */
+  /** The text of each save since the last one that succeeded. Any of them may have arrived. */
   const sentKey = `${editsKey}:sent`
   const report = ref<PractitionerReport>()
   const isPro = ref(false)
