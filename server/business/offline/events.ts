@@ -8,6 +8,7 @@ export interface StationEvent extends Gathering {
   status: 'DRAFT' | 'PUBLISHED' | 'CANCELLED' | 'FINISHED'
   /** 0 is no limit. */
   maxAttendees: number
+  photos?: string[]
 }
 
 export interface EventSeat extends Seat {
@@ -17,6 +18,8 @@ export interface EventSeat extends Seat {
 export const stationEvents = keep(makeFirstEvents)
 export const eventSeats = keep(makeFirstEventSeats)
 addPersonalData('learning', 'stationEventSeats', ownRecords(eventSeats, ['qrCode']))
+
+export const findEvent = (id: string) => stationEvents.records.find((event) => event.id === id)
 
 export const isEventPublic = ({ status, stationId }: StationEvent) =>
   status !== 'DRAFT' && isStationOpen(stationId)

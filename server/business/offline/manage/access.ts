@@ -1,6 +1,6 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
-import { readText } from '@server/base/readBody'
+import { readText, readTexts } from '@server/base/readBody'
 import { needOwnStation, stations } from '@server/business/offline/stations'
 import type { Context } from 'hono'
 
@@ -36,4 +36,10 @@ export function needPrice(value: unknown): number {
   if (typeof value !== 'number' || value < 0 || value > 99_999)
     throw new Refusal('价格需在 0 到 99999 元之间')
   return Math.round(value * 100) / 100
+}
+
+export function needPhotos(value: unknown): string[] {
+  const photos = readTexts(value)
+  if (photos.length > 9) throw new Refusal('图片最多 9 张')
+  return photos
 }

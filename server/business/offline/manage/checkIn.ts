@@ -4,6 +4,8 @@ import { cutPage } from '@server/base/cutPage'
 import { readBody } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { findCourse, stationCourses } from '@server/business/offline/courses'
+import { eventSeats, findEvent } from '@server/business/offline/events'
+import type { Gathering } from '@server/business/offline/gathering'
 import {
   describeRegistration,
   listRegistrations,
@@ -12,7 +14,7 @@ import {
 } from '@server/business/offline/registrations'
 import { needOwnStation } from '@server/business/offline/stations'
 import { Hono } from 'hono'
-import { needOwn } from './access'
+import { needMyStation, needOwn } from './access'
 
 export const routes = new Hono()
 
@@ -28,15 +30,19 @@ function describeForDesk(registration: Registration) {
   return { ...entry, qrCode: null }
 }
 
+function needItsDay({ startTime, endTime }: Gathering) {
+  const [today, day] = [toBeijingDate(), toBeijingDate(startTime)]
+  if (today < day) throw new Refusal(`凭证在 ${day} 当天才能核销`)
+  if (today > toBeijingDate(endTime)) throw new Refusal('凭证已过期，仅当天有效')
+}
+
 function admit(ticket: Registration) {
   const course = findCourse(ticket.courseId)!
   if (ticket.status === 'CANCELLED') throw new Refusal('该报名已取消，不可核销')
   if (ticket.signedAt)
     throw new Refusal(`该学员本场已于 ${toBeijingTime(ticket.signedAt).slice(11, 16)} 到店`)
   if (course.status === 'CANCELLED') throw new Refusal('本场课程已取消')
-  const [today, day] = [toBeijingDate(), toBeijingDate(course.startTime)]
-  if (today < day) throw new Refusal(`凭证在 ${day} 开课当天才能核销`)
-  if (today > toBeijingDate(course.endTime)) throw new Refusal('凭证已过期，仅开课当天有效')
+  needItsDay(course)
   ticket.status = 'SIGNED_IN'
   ticket.signedAt = daysAgo(0)
   return describeForDesk(ticket)
@@ -68,4 +74,18 @@ routes.post('/offline/courses/verify-code', async (c) => {
   if (ticket) return c.json(success(admit(ticket)))
   wrongCodes.records.set(course.id, [...misses, Date.now()])
   throw new Refusal('核销码无效或不属于本场次，请核对')
+})
+
+routes.post('/offline/dashboard/events/sign-in', async (c) => {
+  const [station, { qrCode }] = [needMyStation(c), await readBody(c)]
+  const seat = eventSeats.records.find((one) => one.qrCode === qrCode)
+  if (!seat) throw new Refusal('这不是活动的到店凭证')
+  const event = findEvent(seat.eventId)!
+  if (event.stationId !== station.id) throw new Refusal('该凭证属于其他驿站，不能在此核销')
+  if (seat.status === 'CANCELLED') throw new Refusal('该报名已取消，不可核销')
+  if (seat.status === 'SIGNED_IN') throw new Refusal('该凭证已核销，不可重复')
+  if (event.status !== 'PUBLISHED') throw new Refusal('活动已取消或结束')
+  needItsDay(event)
+  seat.status = 'SIGNED_IN'
+  return c.json(success({ id: seat.id, eventId: event.id, userId: seat.userId, status: seat.status }))
 })

@@ -1,12 +1,17 @@
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { readBody, readWhole, readWords } from '@server/base/readBody'
+import { keep } from '@server/base/records'
 import { listProducts, type StationProduct, stationProducts } from '@server/business/offline/products'
 import { needOwnStation } from '@server/business/offline/stations'
 import { Hono } from 'hono'
-import { nameNewRecord, needOwn, needPrice } from './access'
+import { nameNewRecord, needMyStation, needOwn, needPrice } from './access'
 
 export const routes = new Hono()
+
+/** By product. Goods go over the counter, so a sale shows only in the owner lowering the stock. */
+const piecesSold = keep(() => new Map<string, number>())
+const countSold = (id: string) => piecesSold.records.get(id) ?? 0
 
 function readGoods(fields: Record<string, unknown>) {
   const stock = readWhole(fields.stock, 0, 99_999)
@@ -33,7 +38,16 @@ routes.post('/offline/stations/:id/products', async (c) => {
 
 routes.put('/offline/products/:id', async (c) => {
   const product = needOwn(c, stationProducts.records, c.req.param('id'), '商品')
-  return c.json(success(Object.assign(product, readGoods({ ...product, ...(await readBody(c)) }))))
+  const goods = readGoods({ ...product, ...(await readBody(c)) })
+  piecesSold.records.set(product.id, countSold(product.id) + Math.max(0, product.stock - goods.stock))
+  return c.json(success(Object.assign(product, goods)))
+})
+
+routes.get('/offline/dashboard/product-ranking', (c) => {
+  const ranking = listProducts(needMyStation(c).id)
+    .map(({ id, name }) => ({ id, name, sold: countSold(id) }))
+    .sort((one, other) => other.sold - one.sold)
+  return c.json(success({ ranking }))
 })
 
 routes.delete('/offline/products/:id', (c) => {

@@ -21,7 +21,7 @@ const startOf = (courseId: string) => Date.parse(findCourse(courseId)!.startTime
 test.each([
   ['another station’s', '9821', 0, 'REGISTERED', '其他驿站'],
   ['a cancelled', '9828', 0, 'CANCELLED', '已取消'],
-  ['tomorrow’s', '9828', -1, 'REGISTERED', '开课当天才能核销'],
+  ['tomorrow’s', '9828', -1, 'REGISTERED', '当天才能核销'],
   ['yesterday’s', '9828', 1, 'REGISTERED', '已过期'],
 ] as const)('the desk refuses %s ticket', async (_, courseId, days, status, reason) => {
   const ticket = Object.assign(issueTicket(courseId, readerId), { status })
@@ -54,6 +54,11 @@ test.each([
   'POST /offline/stations/9808/teachers/from-signed',
   'GET /offline/stations/9808/orders',
   'PUT /offline/stations/my/brand',
+  'GET /offline/dashboard/events',
+  'PUT /offline/dashboard/events/9845/status',
+  'PUT /offline/dashboard/events/9845/photos',
+  'POST /offline/dashboard/events/sign-in',
+  'GET /offline/dashboard/onboarding',
 ])('%s is for the owner alone', async (call) => {
   expect((await callAs(readerId, call)).code).toBe(403)
 })
@@ -85,4 +90,33 @@ test('a learner hears the answer to a booking once, and it cannot be turned roun
   for (const _ of [1, 2]) await asOwner(`PUT /offline/teacher-bookings/${id}/confirm`)
   expect((await asOwner(`PUT /offline/teacher-bookings/${id}/cancel`)).message).toContain('已处理')
   expect(listNotifications(userId).filter(({ title }) => title.startsWith('到店预约'))).toHaveLength(1)
+})
+
+test('an event is hidden until it is published, and its voucher is taken once, on its day', async () => {
+  const plan = { title: '晒书', location: '前廊', startTime: '2099-07-07T09:00:00', endTime: '2099-07-07T11:00:00' }
+  const { id } = (await asOwner('POST /offline/dashboard/events', plan)).data
+  const join = () => callAs(readerId, `POST /offline/events/${id}/register`)
+  expect((await join()).code).toBe(404)
+  await asOwner(`PUT /offline/dashboard/events/${id}`, { maxAttendees: 12 })
+  await asOwner(`PUT /offline/dashboard/events/${id}/status`, { action: 'publish' })
+  await join()
+  const { data } = await callAs(readerId, `GET /offline/events/${id}`)
+  expect(data).toMatchObject({ maxAttendees: 12, startTime: '2099-07-07T09:00:00+08:00' })
+
+  const admit = async () =>
+    (await asOwner('POST /offline/dashboard/events/sign-in', { qrCode: data.myRegistration.qrCode })).message
+  expect(await admit()).toContain('当天才能核销')
+  setClock(Date.parse(data.startTime))
+  expect([await admit(), await admit()]).toEqual(['success', '该凭证已核销，不可重复'])
+})
+
+test('those who hold a seat hear once that their event is called off', async () => {
+  for (const _ of [1, 2]) await asOwner('PUT /offline/dashboard/events/9845/status', { action: 'cancel' })
+  expect(listNotifications(readerId).filter(({ title }) => title === '活动已取消')).toHaveLength(1)
+})
+
+test('a lowered stock counts as sold, a refilled one does not', async () => {
+  for (const stock of [40, 90]) await asOwner('PUT /offline/products/9866', { stock })
+  const { data } = await asOwner('GET /offline/dashboard/product-ranking')
+  expect(data.ranking[0]).toMatchObject({ id: '9866', sold: 6 })
 })

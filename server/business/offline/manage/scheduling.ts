@@ -2,7 +2,7 @@ import { grantRole, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { toBeijingDate, toBeijingTime } from '@server/base/beijingTime'
 import { waitForReview } from '@server/base/later'
-import { readBody, readText, readWhole, readWords } from '@server/base/readBody'
+import { readBody, readText, readWhole } from '@server/base/readBody'
 import { daysAgo } from '@server/base/records'
 import { bookings } from '@server/business/offline/bookings'
 import {
@@ -20,38 +20,19 @@ import { describeTeacher, findTeacher } from '@server/business/offline/teachers'
 import { circles } from '@server/circles/browse/circles'
 import { addMember } from '@server/circles/browse/memberships'
 import { Hono } from 'hono'
-import { nameNewRecord, needMyStation, needOwn, needPrice } from './access'
+import { nameNewRecord, needMyStation, needOwn } from './access'
+import { readGathering } from './readGathering'
 
 export const routes = new Hono()
-
-/** A time without a zone is Beijing's. */
-function needMoment(value: unknown): string {
-  const text = readText(value)
-  const moment = Date.parse(/T[\d:]+$/.test(text) ? `${text}+08:00` : text)
-  if (Number.isNaN(moment)) throw new Refusal('上课时间格式不正确')
-  return new Date(moment).toISOString()
-}
 
 /** An introduction or a teacher that is not sent stays as it was; an empty one is removed. */
 function readPlan(body: Record<string, unknown>, stationId: string, former?: StationCourse) {
   const { intro = former?.intro, teacherId = former?.teacherId } = body
-  const [startTime, endTime] = [needMoment(body.startTime), needMoment(body.endTime)]
-  if (endTime <= startTime) throw new Refusal('结束时间需晚于开始时间')
-  if (Date.parse(startTime) <= Date.now()) throw new Refusal('开课时间需晚于现在')
   const maxStudents = readWhole(body.maxStudents, 1, 999)
   if (!maxStudents) throw new Refusal('名额需为 1 到 999 的整数')
   const teacher = findTeacher(readText(teacherId))
   if (teacherId && teacher?.stationId !== stationId) throw new Refusal('这位讲师不在本驿站')
-  return {
-    title: readWords(body.title, '课程名称', 60),
-    intro: readText(intro) && readWords(intro, '课程简介', 2000),
-    location: readWords(body.location, '上课地点', 100),
-    price: needPrice(body.price),
-    teacherId: teacher?.id,
-    maxStudents,
-    startTime,
-    endTime,
-  }
+  return { ...readGathering({ ...body, intro }, '课程'), teacherId: teacher?.id, maxStudents }
 }
 
 function handIn(course: StationCourse, userId: string) {

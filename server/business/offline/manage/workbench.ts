@@ -1,5 +1,5 @@
 import { needUser } from '@server/base/accounts'
-import { Refusal, success } from '@server/base/answers'
+import { success } from '@server/base/answers'
 import { toBeijingDate } from '@server/base/beijingTime'
 import { readBody, readText, readTexts, readWords } from '@server/base/readBody'
 import { describeCourse, isCoursePublic, listCourses } from '@server/business/offline/courses'
@@ -7,15 +7,14 @@ import { hasBegun } from '@server/business/offline/gathering'
 import { isOnSale, listProducts } from '@server/business/offline/products'
 import { countSeats } from '@server/business/offline/registrations'
 import { describeStation } from '@server/business/offline/stations'
-import { findTeacher } from '@server/business/offline/teachers'
+import { findTeacher, listTeachers } from '@server/business/offline/teachers'
 import { addAdvisor, type Insight } from '@server/content/desk/advisor'
 import { Hono } from 'hono'
-import { findStationOf, needMyStation } from './access'
+import { findStationOf, needMyStation, needPhotos } from './access'
 import { listBookings } from './teaching'
 
 export const routes = new Hono()
 
-const mostPhotos = 9
 const lowStock = 5
 
 routes.get('/offline/stations/my', (c) => {
@@ -25,11 +24,9 @@ routes.get('/offline/stations/my', (c) => {
 
 routes.put('/offline/stations/my/brand', async (c) => {
   const [station, body] = [needMyStation(c), await readBody(c)]
-  const photos = readTexts(body.photos)
-  if (photos.length > mostPhotos) throw new Refusal(`环境图最多 ${mostPhotos} 张`)
   Object.assign(station, {
     brandStory: readText(body.brandStory) && readWords(body.brandStory, '驿站介绍', 3000),
-    photos,
+    photos: needPhotos(body.photos),
     featuredTeacherIds: readTexts(body.featuredTeacherIds).filter(
       (id) => findTeacher(id)?.stationId === station.id,
     ),
@@ -57,6 +54,25 @@ routes.get('/offline/dashboard/upcoming-courses', (c) => {
       toBeijingDate(course.startTime) >= toBeijingDate(),
   )
   return c.json(success({ courses: courses.map(describeCourse) }))
+})
+
+routes.get('/offline/dashboard/course-ranking', (c) => {
+  const ranking = listCourses(needMyStation(c).id)
+    .filter(isCoursePublic)
+    .map(({ id, title }) => ({ id, title, registrations: countSeats(id) }))
+    .sort((one, other) => other.registrations - one.registrations)
+  return c.json(success({ ranking }))
+})
+
+routes.get('/offline/dashboard/onboarding', (c) => {
+  const { id, brandStory, photos } = needMyStation(c)
+  const steps = [
+    { key: 'brand', title: '写好介绍，上传环境图', done: Boolean(brandStory && photos.length) },
+    { key: 'teachers', title: '选用一位讲师', done: listTeachers(id).length > 0 },
+    { key: 'courses', title: '上架第一节课', done: listCourses(id).some(isCoursePublic) },
+    { key: 'products', title: '上架第一件商品', done: listProducts(id).some(isOnSale) },
+  ]
+  return c.json(success({ steps, completed: steps.every(({ done }) => done) }))
 })
 
 addAdvisor('STATION_OFFLINE_OWNER', (userId) => {

@@ -5,17 +5,15 @@ import { daysAgo, newestFirst } from '@server/base/records'
 import {
   describeEvent,
   eventSeats,
+  findEvent,
   isEventPublic,
   listEvents,
   listHeldSeats,
-  stationEvents,
 } from '@server/business/offline/events'
 import { hasBegun } from '@server/business/offline/gathering'
 import { Hono } from 'hono'
 
 export const routes = new Hono()
-
-const findEvent = (id: string) => stationEvents.records.find((event) => event.id === id)
 
 function needEvent(id: string) {
   const event = findEvent(id)

@@ -1,7 +1,9 @@
+import { toBeijingDate } from '@server/base/beijingTime'
 import { listNotifications } from '@server/base/notify'
 import { academyId, memberId, poetId, readerId } from '@server/base/people'
 import { resetRecords } from '@server/base/records'
-import { findCourse } from '@server/business/offline/courses'
+import { findCourse, listCourses } from '@server/business/offline/courses'
+import { listEvents } from '@server/business/offline/events'
 import { callAs } from '@server/testing/callAs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
@@ -77,3 +79,15 @@ test('a booking needs a day on which the station is open, and reaches the owner 
   expect(await book('9808', '9881', '2026-03-05')).toBe('success')
   expect(listNotifications(academyId).filter(({ title }) => title === '新的到店预约')).toHaveLength(1)
 })
+
+test.each(['2026-03-02T00:00:00', '2026-03-08T23:59:59', '2026-12-31T23:59:59', '2028-02-29T07:59:59'])(
+  'a server that starts at %s in Beijing has a course and an event today, and seats to take and give back',
+  async (moment) => {
+    vi.setSystemTime(`${moment}+08:00`)
+    resetRecords()
+    for (const gatherings of [listCourses(), listEvents()])
+      expect(gatherings.map(({ startTime }) => toBeijingDate(startTime))).toContain(moment.slice(0, 10))
+    for (const call of ['courses/9828/register', 'courses/9829/cancel', 'events/9841/register'])
+      expect(await say(readerId, `POST /offline/${call}`)).toBe('success')
+  },
+)
