@@ -42,7 +42,8 @@ routes.post('/offline/dashboard/events', async (c) => {
   const [station, body] = [needMyStation(c), await readBody(c)]
   if (station.status !== 'ACTIVE') throw new Refusal('驿站营业后才能办活动')
   const id = nameNewRecord(station.id, body)
-  if (!findEvent(id)) stationEvents.records.push({ id, stationId: station.id, status: 'DRAFT', ...readPlan(body) })
+  if (!findEvent(id))
+    stationEvents.records.push({ id, stationId: station.id, status: 'DRAFT', ...readPlan(body) })
   return c.json(success(describeEvent(findEvent(id)!)))
 })
 

@@ -93,7 +93,12 @@ test('a learner hears the answer to a booking once, and it cannot be turned roun
 })
 
 test('an event is hidden until it is published, and its voucher is taken once, on its day', async () => {
-  const plan = { title: '晒书', location: '前廊', startTime: '2099-07-07T09:00:00', endTime: '2099-07-07T11:00:00' }
+  const plan = {
+    title: '晒书',
+    location: '前廊',
+    startTime: '2099-07-07T09:00:00',
+    endTime: '2099-07-07T11:00:00',
+  }
   const { id } = (await asOwner('POST /offline/dashboard/events', plan)).data
   const join = () => callAs(readerId, `POST /offline/events/${id}/register`)
   expect((await join()).code).toBe(404)

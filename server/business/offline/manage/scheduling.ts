@@ -15,6 +15,7 @@ import {
 import { listEvents } from '@server/business/offline/events'
 import { type Gathering, hasBegun, hasEnded } from '@server/business/offline/gathering'
 import { countSeats } from '@server/business/offline/registrations'
+import { landscape } from '@server/business/offline/seeds/stations'
 import { needOwnStation } from '@server/business/offline/stations'
 import { describeTeacher, findTeacher } from '@server/business/offline/teachers'
 import { circles } from '@server/circles/browse/circles'
@@ -83,9 +84,9 @@ routes.post('/offline/dashboard/courses/:id/study-circle', (c) => {
     circles.records.push({
       id: course.circleId,
       type: 'FREE',
-      name: `${course.title.slice(0, 16)}同学圈`,
+      name: `${course.title.split('：')[0].slice(0, 16)}同学圈`,
       intro: `线下课「${course.title}」的同学在这里交日课、问问题，约下一次见面。`,
-      cover: course.cover ?? '',
+      cover: landscape(`classmates${course.id}`),
       tags: ['线下课'],
       price: 0,
       needApproval: false,

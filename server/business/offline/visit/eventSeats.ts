@@ -1,6 +1,6 @@
 import { currentUser, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { cutPage } from '@server/base/cutPage'
+import { answerPage } from '@server/base/cutPage'
 import { daysAgo, newestFirst } from '@server/base/records'
 import {
   describeEvent,
@@ -24,10 +24,9 @@ function needEvent(id: string) {
 const findSeat = (eventId: string, userId?: string) =>
   listHeldSeats(eventId).find((seat) => seat.userId === userId)
 
-routes.get('/offline/events', (c) => {
-  const { items, ...pagination } = cutPage(c, listEvents(c.req.query('stationId')).filter(isEventPublic))
-  return c.json({ ...success(items.map(describeEvent)), pagination })
-})
+routes.get('/offline/events', (c) =>
+  answerPage(c, listEvents(c.req.query('stationId')).filter(isEventPublic).map(describeEvent)),
+)
 
 routes.get('/offline/events/:id', (c) => {
   const event = needEvent(c.req.param('id'))
@@ -37,9 +36,10 @@ routes.get('/offline/events/:id', (c) => {
 routes.get('/offline/my-event-registrations', (c) => {
   const user = needUser(c)
   const own = eventSeats.records.filter(({ userId }) => userId === user.id).sort(newestFirst)
-  const { items, ...pagination } = cutPage(c, own)
-  const described = items.map((seat) => ({ ...seat, event: describeEvent(findEvent(seat.eventId)!) }))
-  return c.json({ ...success(described), pagination })
+  return answerPage(
+    c,
+    own.map((seat) => ({ ...seat, event: describeEvent(findEvent(seat.eventId)!) })),
+  )
 })
 
 routes.post('/offline/events/:id/register', (c) => {

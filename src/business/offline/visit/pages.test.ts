@@ -60,6 +60,16 @@ test('today’s seat cannot be given back, a later one can, and a cancelled one 
   expect(findSeat('9827', readerId)).toBeDefined()
 })
 
+test('a seat that was given back is gone even if the course cannot be read again', async () => {
+  signIn()
+  await visit('/offline/courses/9829')
+  await press('取消报名')
+  refuseNext('GET /offline/courses/9829', new Refusal('服务繁忙'))
+  await press('确认取消')
+  await screen.findByText('已取消报名')
+  await screen.findByRole('button', { name: /^预约名额/ })
+})
+
 test('a review stays in its sheet when it fails, and then heads the list', async () => {
   signIn()
   await visit('/offline/courses/9831')

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { offlineApi } from '@/business/offline/offlineApi'
+import type { OfflineCourseRegistration } from '@/business/offline/offlineRecords'
 import { changeSeat } from '@/business/offline/visit/changeSeat'
 import { ticketAddress } from '@/business/offline/visit/links'
 import { holdsSeat, isPaid, isTooLateToCancel, tellTooLateToCancel } from '@/business/offline/visit/seats'
@@ -7,6 +8,7 @@ import { getCourseDisplayStatus } from '@/business/offline/vocabulary'
 import { currentPagePath, navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
+import { useTicket } from '@/core/page/useTicket'
 import { toast, toastSuccess } from '@/platform/dialogs'
 
 /** A course, the person's seat in it, and the two ways to change that. */
@@ -27,6 +29,12 @@ export function useCourseSeat(id: string) {
   const isConfirming = ref(false)
   const isCancelling = ref(false)
   const { busy, run } = useAction()
+  const takeTicket = useTicket()
+
+  /** What the server has confirmed stands even if the course cannot be read again. */
+  function showSeat(registration: OfflineCourseRegistration | null) {
+    if (content.value) content.value = { ...content.value, registration }
+  }
 
   const openTicket = () => navigate(ticketAddress(id))
 
@@ -38,12 +46,9 @@ export function useCourseSeat(id: string) {
 
   async function register() {
     const [here, done] = [currentPagePath(), isPaid(course()) ? '预约成功 · 请到店支付' : '报名成功']
-    const take = () =>
-      changeSeat(
-        () => offlineApi.register(id),
-        content.load,
-        () => hasSeat.value,
-      )
+    const isSame = takeTicket()
+    const send = () => offlineApi.register(id).then((seat) => isSame() && showSeat(seat))
+    const take = () => changeSeat(send, content.load, () => hasSeat.value)
     const isDone = await run(take, { fallback: '报名失败' })
     const isStillHere = here === currentPagePath()
     if (isDone || hasSeat.value || !isStillHere) isConfirming.value = false
@@ -59,7 +64,9 @@ export function useCourseSeat(id: string) {
     }
     // A registration that could not be read is not known to be gone.
     const isGone = () => content.value?.registration === null
-    const giveBack = () => changeSeat(() => offlineApi.cancelRegistration(id), content.load, isGone)
+    const isSame = takeTicket()
+    const send = () => offlineApi.cancelRegistration(id).then(() => isSame() && showSeat(null))
+    const giveBack = () => changeSeat(send, content.load, isGone)
     if ((await run(giveBack, { done: '已取消报名', fallback: '取消失败' })) || isGone())
       isCancelling.value = false
   }
