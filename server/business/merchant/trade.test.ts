@@ -38,6 +38,7 @@ test('a shop is read and changed by its owner and its staff alone', async () => 
     [`GET /orders/${id}`],
     [`GET /orders/${id}/shipment`],
     [`PUT /orders/${id}/ship`, waybill],
+    [`PUT /orders/${id}/shipment`, waybill],
     ['PUT /after-sales/SH80250004/process', { action: 'approve' }],
     [
       'POST /after-sales/SH80250002/return-inspection',
@@ -119,6 +120,15 @@ test('an inspection is booked once for its key, and never turned round; stock, r
     172,
     revenueBefore,
   ])
+})
+
+test('a refund that is approved twice is paid and put back on the shelf once', async () => {
+  const stock = () => findStock('5002', '5002-1').sku!.stock
+  const stockBefore = stock()
+  const id = await ask((await buyPens()).id, 'refund_only')
+  const approve = async () => (await office(`PUT /after-sales/${id}/process`, { action: 'approve' })).code
+  expect([await approve(), await approve()]).toEqual([200, 400])
+  expect([stock(), sumLedger(readerId, 'yuan', 'order_refund')]).toEqual([stockBefore, 172])
 })
 
 test('an approved exchange waits for the shop to complete it', async () => {

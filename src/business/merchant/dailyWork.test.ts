@@ -2,16 +2,23 @@ import { refuseNext } from '@server/app'
 import { merchantId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { findPastSale } from '@server/business/merchant/orders/pastTrade'
+import { violations } from '@server/business/merchant/violations/violations'
 import { afterSales } from '@server/orders/afterSales/afterSales'
 import { orders, refundOrder } from '@server/orders/orders'
 import { fireEvent, screen, within } from '@testing-library/dom'
 import { beforeEach, expect, test } from 'vitest'
-import { cutRoad } from '@/testing/cutRoad'
+import { currentPagePath } from '@/core/navigation/navigation'
+import { cutRoad, holdAnswer } from '@/testing/cutRoad'
 import { answer, fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
 beforeEach(() => signIn(merchantId))
+
+function tapTwice(button: HTMLElement) {
+  fireEvent.click(button)
+  fireEvent.click(button)
+}
 
 test.each(['dashboard', 'orders', 'customers'])(
   '%s shows somebody without a shop the way to one',
@@ -40,7 +47,7 @@ test('of a batch, what has failed and still waits stays chosen with its waybill,
   await screen.findByText('请选择本批承运商')
   await press('EMS', 'radio')
   refundOrder(orders.records.find(({ id }) => id === refunded)!)
-  await press('确认发货 3 件')
+  tapTwice(screen.getByRole('button', { name: '确认发货 3 件' }))
   await answer('确认发货')
   await screen.findByText('成功 1 件，失败 2 件')
   await answer('继续处理')
@@ -49,6 +56,65 @@ test('of a batch, what has failed and still waits stays chosen with its waybill,
   await screen.findByDisplayValue('SF1')
   screen.getByRole('button', { name: '确认发货 1 件' })
   expect([screen.queryByText(good), screen.queryByText(refunded)]).toEqual([null, null])
+})
+
+test('an order that was shipped without an answer is not offered for shipping again', async () => {
+  const { orderId } = findPastSale('sutra')
+  await visit(`/merchant/order-detail?id=${orderId}`)
+  await press('填写运单发货')
+  fireEvent.click(await screen.findByText('请选择快递公司'))
+  await press('EMS', 'radio')
+  fireEvent.input(screen.getByPlaceholderText('请输入物流单号'), { target: { value: 'EA10000001' } })
+  cutRoad(`PUT /merchant-backend/orders/${orderId}/ship`, 'back')
+  await press('确认发货')
+  await screen.findByText(/网络/)
+
+  await visit(`/merchant/order-detail?id=${orderId}`)
+  await screen.findByText('EA10000001')
+  expect(screen.queryByRole('button', { name: '确认发货' })).toBeNull()
+})
+
+test('tracking says that it is being asked for, and shows no old waybill when that fails', async () => {
+  const { orderId } = findPastSale('scroll')
+  const call = `GET /merchant-backend/orders/${orderId}/shipment`
+  await visit(`/merchant/order-detail?id=${orderId}`)
+  await screen.findByText(/^SF\d+$/)
+  refuseNext(call, new Refusal('服务繁忙'))
+  const held = holdAnswer(call)
+  await press('刷新轨迹')
+  await screen.findByText(/正在查询/)
+  const letGo = await held
+  letGo()
+  await screen.findByText('服务繁忙')
+  expect(screen.queryByText(/^SF\d+$/)).toBeNull()
+})
+
+test('the order list is found again as it was left', async () => {
+  await visit('/merchant/orders?customerId=nobody')
+  await press('全部客户')
+  await press('待发货', 'tab')
+  await screen.findAllByText('去发货')
+  await visit(currentPagePath())
+  await screen.findByRole('button', { name: '批量发货' })
+})
+
+test('an appeal is asked for once, offered again after a lost answer, and then shown', async () => {
+  const { id } = violations.records.find(({ status, appeal }) => status === 'PENDING' && !appeal)!
+  await visit('/merchant/notices')
+  await press(/违规处置/, 'tab')
+  tapTwice(await screen.findByRole('button', { name: '我要申诉' }))
+  fireEvent.input(await screen.findByPlaceholderText('请输入申诉理由…'), {
+    target: { value: '坑口有鉴定书' },
+  })
+  cutRoad(`POST /merchant-backend/violations/${id}/appeal`, 'back')
+  await answer('确认')
+  await screen.findByText(/网络/)
+
+  await press('我要申诉')
+  await screen.findByDisplayValue('坑口有鉴定书')
+  await answer('确认')
+  await screen.findByText('坑口有鉴定书')
+  expect(screen.queryByRole('button', { name: '我要申诉' })).toBeNull()
 })
 
 test('after a lost answer the other verdict is refused, and the same one goes through', async () => {

@@ -135,12 +135,10 @@ export function useCaseActions(
   }
 
   const steps = { approve, reject, pass, fail, complete }
-  let isTaking = false
+  const asking = useAction()
 
   async function take(step: CaseStep, sale: MerchantAfterSale) {
-    if (isTaking || busy.value) return
-    isTaking = true
-    await steps[step](sale).finally(() => (isTaking = false))
+    if (!busy.value) await asking.run(() => steps[step](sale))
   }
 
   return { busy, take }

@@ -8,7 +8,7 @@ export function useAppeal(reload: () => Promise<void>, { busy, run } = useAction
   /** What could not be sent is offered again. */
   const unsent = new Map<string, string>()
 
-  async function appeal(id: string) {
+  async function askAndSend(id: string) {
     if (busy.value) return
     const question = { title: '提交申诉', placeholder: '请输入申诉理由…', value: unsent.get(id) }
     const reason = await askForText(question, '请输入申诉理由')
@@ -21,5 +21,8 @@ export function useAppeal(reload: () => Promise<void>, { busy, run } = useAction
     }
     await run(send, { key: id, fallback: '提交失败' })
   }
-  return { busy, appeal }
+
+  /** A second tap must not queue a second question. */
+  const asking = useAction()
+  return { busy, appeal: (id: string) => asking.run(() => askAndSend(id)) }
 }

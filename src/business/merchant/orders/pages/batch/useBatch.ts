@@ -65,8 +65,8 @@ export function useBatch() {
     void tellOutcome(result)
   }
 
-  async function submit() {
-    if (obstacle.value) return toast(obstacle.value)
+  async function askAndSend() {
+    if (obstacle.value) return void toast(obstacle.value)
     const isSure = await confirm({
       title: `确认发货 ${batch.selection.length} 件`,
       message: `承运商：${batch.carrier}\n提交后买家将看到物流信息，请再次核对运单号。`,
@@ -74,6 +74,10 @@ export function useBatch() {
     })
     if (isSure) await run(send, { fallback: '批量发货失败' })
   }
+
+  /** A second tap must not queue a second question, which would send what is left of the batch. */
+  const asking = useAction()
+  const submit = () => asking.run(askAndSend)
 
   return { parcels, batch, busy, readyCount, obstacle, waybillOf, select, submit }
 }
