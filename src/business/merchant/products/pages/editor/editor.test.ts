@@ -59,6 +59,30 @@ test('an edit outlives a reload, and a save that broke off is completed without 
   expect(findAnyProduct('5001')!.detail).toContain('黄山松枝')
 })
 
+test('a save that broke off with the SKUs deleted can be completed after a reload', async () => {
+  const before = inkSkus()
+  await openInk()
+  await fill('商品标题', '松烟墨锭')
+  cutRoad('POST /merchant-backend/products/5001/skus', 'there')
+  await saveDraft(/网络/)
+  expect(inkSkus()).toEqual([])
+  await openInk()
+  await saveDraft('草稿已保存')
+  expect(inkSkus()).toEqual(before)
+})
+
+test('a removed SKU that could not be deleted fails the save; one that stays anyway does not', async () => {
+  const [first, , third] = inkSkus()
+  await openInk()
+  await press(/(删除|移除).*二两/)
+  cutRoad('DELETE /merchant-backend/skus/5001-2', 'there')
+  await saveDraft('规格「二两」未能删除，请再保存一次')
+  expect(inkSkus()).toHaveLength(3)
+  cutRoad('DELETE /merchant-backend/skus/5001-1', 'there')
+  await saveDraft('草稿已保存')
+  expect(inkSkus()).toEqual([first, third])
+})
+
 test('a draft writes no empty cell into a product on sale', async () => {
   const before = inkSkus()
   await openInk()

@@ -1,9 +1,6 @@
 import { ref } from 'vue'
-import type { MerchantSku } from '@/business/merchant/products/product'
 import {
   createProduct,
-  createProductSku,
-  deleteProductSku,
   getMerchantProduct,
   updateProduct,
 } from '@/business/merchant/products/productApi'
@@ -15,7 +12,6 @@ import { useRevisedForm } from '@/core/page/useRevisedForm'
 import { useTicket } from '@/core/page/useTicket'
 import { wait } from '@/core/page/wait'
 import { path } from '@/core/server/path'
-import { toNumber } from '@/core/server/sent'
 import { toast, toastSuccess } from '@/platform/dialogs'
 import { usePageQuery } from '@/platform/pageStack/hooks'
 import { removeStorage } from '@/platform/storage'
@@ -29,19 +25,8 @@ import {
   validateForDraft,
   validateForPublish,
 } from './productForm'
-import { buildSkuMatrix, type SkuRow } from './skuMatrix'
-
-/** The server gives equal specs their old id, so that carts, orders and alert lines keep their SKU. */
-async function syncProductSkus(productId: string, known: MerchantSku[], rows: SkuRow[]): Promise<void> {
-  for (const { id } of known) await deleteProductSku(id).catch(() => {})
-  for (const { combo, price, stock, image } of rows)
-    await createProductSku(productId, {
-      specs: combo,
-      price: toNumber(price),
-      stock: toNumber(stock),
-      image: image || undefined,
-    })
-}
+import { buildSkuMatrix } from './skuMatrix'
+import { syncProductSkus } from './syncProductSkus'
 
 export function useProductEditor(showSection: (id: string) => void) {
   const productId = ref(usePageQuery().id ?? '')
@@ -95,6 +80,8 @@ export function useProductEditor(showSection: (id: string) => void) {
     const payload = toProductPayload(sent, asDraft)
     if (current) await updateProduct(productId.value, payload)
     else adopt(await createProduct(payload, sent.requestId))
+    // Until its SKUs are made again, the device holds the only whole copy of the matrix.
+    if (sent.multiSku) markSaved({ ...sent, multiSku: false, specGroups: [], rows: [] })
     await syncProductSkus(productId.value, current?.skus ?? [], sent.multiSku ? sent.rows : [])
     const savedRows = new Map(sent.rows.map((row) => [row.key, row]))
     form.savedStock = sent.savedStock = sent.stock
