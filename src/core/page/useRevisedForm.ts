@@ -1,4 +1,4 @@
-import { reactive, watch } from 'vue'
+import { reactive, toRaw, watch } from 'vue'
 import { useAccountChange } from '@/core/session/useAccountChange'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 
@@ -25,7 +25,7 @@ export function useRevisedForm<Form extends object>(
   function keepChanges() {
     const before = saved
     if (!before) return
-    const changes = listOpenFields(form).filter(
+    const changes = listOpenFields(toRaw(form)).filter(
       ([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name]),
     )
     if (changes.length) writeStorage(getKey(), Object.fromEntries(changes))

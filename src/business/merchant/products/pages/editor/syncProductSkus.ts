@@ -8,7 +8,11 @@ import { findSku, type SkuRow } from './skuMatrix'
  * keep their SKU. A failed delete stops nothing, or the product would be left without the SKUs deleted before it; it
  * fails the save only where no row has taken that SKU's place, since buyers can still choose it.
  */
-export async function syncProductSkus(productId: string, known: MerchantSku[], rows: SkuRow[]): Promise<void> {
+export async function syncProductSkus(
+  productId: string,
+  known: MerchantSku[],
+  rows: SkuRow[],
+): Promise<void> {
   const undeleted: MerchantSku[] = []
   for (const sku of known) await deleteProductSku(sku.id).catch(() => undeleted.push(sku))
   for (const { combo, price, stock, image } of rows)

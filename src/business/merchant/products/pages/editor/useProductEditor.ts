@@ -1,9 +1,5 @@
 import { ref } from 'vue'
-import {
-  createProduct,
-  getMerchantProduct,
-  updateProduct,
-} from '@/business/merchant/products/productApi'
+import { createProduct, getMerchantProduct, updateProduct } from '@/business/merchant/products/productApi'
 import { useUploads } from '@/content/uploads/useUploads'
 import { goBackOrHome, useAmendAddress } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
