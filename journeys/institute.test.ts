@@ -6,15 +6,32 @@ import { button, press, see } from './steps'
 
 const applicant = { visitor: '13800000002' }
 
-test('a paper is tried, bought and read to its end', async () => {
+test('a paper is tried, ordered in vain, bought and read to its end', async () => {
   const page = await openApp('pkg-institute/index/index', applicant)
   await keepAlipayShut(page)
   await press(page, /^大师讲堂/)
   await press(page, '同一个问题，孔子为什么给了三个答案', 'link')
   await see(page, '试读结束，购买后阅读全文')
+
+  await page.route('**/shop/orders', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await press(page, '¥9.9 微信/支付宝购买')
+  await see(page, '原现金订单结果未知')
+  await press(page, '查看订单中心')
+  await button(page, '取消订单').first().click()
+  await page.getByText('不想要了').click()
+  await press(page, '确认取消')
+  await see(page, '已取消')
+  await page.goBack()
+
   await press(page, '¥9.9 微信/支付宝购买')
   await button(page, '重新打开支付宝').waitFor()
   await payAtCashier(page, '付款')
+  await see(page, /假如你是第四个去问的/)
+})
+
+test('a guest on an iPhone buys a paper through Apple', async () => {
+  const page = await openApp('pkg-institute/contents/detail?id=2851', { platform: 'ios' })
+  await press(page, '通过 Apple 购买 ¥9.90')
   await see(page, /假如你是第四个去问的/)
 })
 

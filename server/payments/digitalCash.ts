@@ -1,3 +1,4 @@
+import { currentUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { Hono } from 'hono'
 
@@ -14,6 +15,7 @@ export function addCashPrice(orderType: string, findPrice: FindPrice): void {
 export const routes = new Hono()
 
 routes.get('/shop/digital-cash/catalog', (c) => {
+  currentUser(c) // refuses a stale token: the app renews it here, as the order that follows is never sent twice
   const { businessType = '', targetId = '' } = c.req.query()
   const priceRmb = prices.get(businessType)?.(targetId)
   const tier = {

@@ -109,14 +109,11 @@ routes.post('/shop/orders', async (c) => {
   )
   if (known) return c.json(success({ ...known, reused: true }))
   const type = readText(body.type).toUpperCase() || 'PRODUCT'
-  const referrerId = readText(body.tempReferrerId) || undefined
+  const origin = { clientRequestId, referrerId: readText(body.tempReferrerId) || undefined }
   if (type !== 'PRODUCT')
-    return c.json(
-      success(orderRight(user, type, readText(body.targetId), readQuantity(body.amount), { referrerId })),
-    )
+    return c.json(success(orderRight(user, type, readText(body.targetId), readQuantity(body.amount), origin)))
   const order = Object.assign(orderGoods(user, body), {
-    clientRequestId,
-    referrerId,
+    ...origin,
     sourceContentType: readText(body.sourceContentType) || undefined,
     sourceContentId: readText(body.sourceContentId) || undefined,
   })

@@ -72,6 +72,12 @@ const countOrders = (state: OrderState) =>
 export const readOrder = async (orderId: string, current = false): Promise<RawOrder> =>
   Object(await getJson(path`/shop/orders/${orderId}` + (current ? '/current' : '')))
 
+/** The order that was sent under this key, if it is among the person's newest hundred. */
+export async function findOrderByKey(clientRequestId: string): Promise<RawOrder | undefined> {
+  const answer = await fetchOrders('', 1, 100)
+  return answer?.orders?.find((order) => clientRequestId && order.clientRequestId === clientRequestId)
+}
+
 export const orderApi = {
   ...invoiceApi,
 

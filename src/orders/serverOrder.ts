@@ -30,6 +30,8 @@ export interface RawOrder {
   completedAt?: string | null
   quantity?: Amount
   shippingInfo?: unknown
+  /** The key under which it was ordered. */
+  clientRequestId?: string
   /** The server found the order by its request key, and made no second one. */
   reused?: boolean
 }

@@ -1,6 +1,7 @@
 import { refuseNext } from '@server/app'
 import { academyId, classicistId, physicianId, practitionerId, stationMasterId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { findContent } from '@server/business/institute/shelf'
 import { callAs } from '@server/testing/callAs'
 import { fireEvent, screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
@@ -60,21 +61,47 @@ test.each([
   await screen.findByText(words)
 })
 
-test('a payout whose answer was lost is sent again after a reload, and is requested once', async () => {
-  const address = '/pkg-institute/manage/index?tab=finance'
-  signIn(academyId)
-  await visit(address)
+const financeTab = '/pkg-institute/manage/index?tab=finance'
+
+async function fillPayout() {
   await press('发起分红 / 奖励审批')
   fireEvent.change(await screen.findByLabelText('分配对象'), { target: { value: physicianId } })
   await fill('金额（元）', '500')
+}
+
+async function typePayoutAnew() {
+  await press('关闭')
+  await expect.poll(() => screen.queryByLabelText('分配对象')).toBeNull()
+  await fillPayout()
+}
+
+test.each([
+  ['sent again after a reload', () => visit(financeTab)],
+  ['typed into a new form', typePayoutAnew],
+])('a payout whose answer was lost is %s, and is requested once', async (_, comeBack) => {
+  signIn(academyId)
+  await visit(financeTab)
+  await fillPayout()
   cutRoad('POST /institute/manage/dividends', 'back')
   await press('提交审批')
   await screen.findByText(/网络/)
 
-  await visit(address)
+  await comeBack()
   await press('提交审批')
   await screen.findByText('已提交审批')
   expect((await callAs(academyId, 'GET /institute/manage/finance')).data.pendingDividends).toBe(500)
+})
+
+test('a price that could not be read is asked for again, and one that has changed is shown', async () => {
+  signIn()
+  refuseNext('GET /shop/digital-cash/catalog', new Refusal('价目暂不可读'))
+  await visit('/pkg-institute/contents/detail?id=2851')
+  await press('重试 ›')
+  await screen.findByText('¥9.9 微信/支付宝购买')
+  findContent('2851')!.priceYuan = 12
+  await press('¥9.9 微信/支付宝购买')
+  await screen.findByText('商品价格或次数已变化，请重新核对')
+  await screen.findByText('¥12 微信/支付宝购买')
 })
 
 test('a document that cannot be downloaded leaves its link on the clipboard', async () => {

@@ -1,4 +1,5 @@
 import { refuseNext } from '@server/app'
+import { expireAccessTokens } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { findContent } from '@server/business/institute/shelf'
 import type { Order } from '@server/orders/order'
@@ -55,6 +56,26 @@ test.each([
   spoil()
   await expect(buy()).rejects.toThrow()
   await expect(buy()).rejects.toThrow('原订单结果或金额仍待核')
+})
+
+test('an order whose answer was lost frees the item by its own end, not by an earlier order’s', async () => {
+  await buy()
+  cancelOrder(listOrders()[0])
+  cutRoad(ordering, 'back')
+  await expect(buy()).rejects.toThrow('结果未知')
+  await expect(buy()).rejects.toThrow('仍待核')
+  cancelOrder(listOrders()[1])
+  expect(await buy()).toMatchObject({ state: 'ORDER', id: listOrders()[2].id })
+
+  cancelOrder(listOrders()[2])
+  cutRoad(ordering, 'there')
+  await expect(buy()).rejects.toThrow('结果未知')
+  await expect(buy()).rejects.toThrow('仍待核')
+})
+
+test('a token that has run out during the trial is renewed before the order', async () => {
+  expireAccessTokens()
+  expect((await buy()).state).toBe('ORDER')
 })
 
 test('an order at another price than was shown is not paid from here, until it is cancelled', async () => {

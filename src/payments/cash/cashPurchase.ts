@@ -4,27 +4,29 @@ import { isOperationAllowed } from '@/core/config/gates'
 import { readMoney, toCents } from '@/core/format'
 import { isRefusal, RequestError, toEnvelope } from '@/core/server/apiAnswer'
 import { getAccessToken, getAccountRevision, getCurrentUserId } from '@/core/session/session'
-import { orderApi } from '@/orders/orderApi'
+import { findOrderByKey, orderApi } from '@/orders/orderApi'
 import type { RawOrder } from '@/orders/serverOrder'
 import { chooseDigitalGoodsChannel } from '@/payments/apple/purchaser'
 import { sendRequest } from '@/platform/http'
 import { readStorage, removeStorage, storage } from '@/platform/storage'
 import { withTabLock } from '@/platform/tabLock'
+import { createUuid } from '@/platform/uuid'
 import { type DigitalCashTier, loadDigitalCashCatalog } from './cashCatalog'
 
 /**
  * The last cash purchase of one item by one account on this device.
  *
- * | state     | it means                              | the next tap                        |
- * | --------- | ------------------------------------- | ----------------------------------- |
- * | UNKNOWN   | the order has left without an answer  | is refused                          |
- * | ORDER     | it waits for its payment              | pays that order, or finds it paid   |
- * | REVIEW    | it costs another sum than was shown   | is refused                          |
- * | COMPLETED | it was found paid                     | grants again; a package is sold anew |
+ * | state     | it means                             | the next tap                         |
+ * | --------- | ------------------------------------ | ------------------------------------ |
+ * | UNKNOWN   | the order has left without an answer | is refused                           |
+ * | ORDER     | it waits for its payment             | pays that order, or finds it paid    |
+ * | REVIEW    | it costs another sum than was shown  | is refused                           |
+ * | COMPLETED | it was found paid                    | grants again; a package is sold anew |
  *
  * Only the server's word frees the item: it has refused the order, or the order was cancelled or refunded.
+ * An order without an answer is known in the person's list by the key under which it left.
  */
-type DigitalCashJournalEntry = { state: 'UNKNOWN'; method: string } | CashOrder
+type DigitalCashJournalEntry = { state: 'UNKNOWN'; method: string; clientRequestId: string } | CashOrder
 
 export interface CashOrder {
   state: 'ORDER' | 'REVIEW' | 'COMPLETED'
@@ -32,6 +34,16 @@ export interface CashOrder {
   id: string
   /** Yuan. */
   amount: number
+}
+
+export class PriceChangedError extends Error {
+  /** What the item costs now. */
+  readonly tiers: DigitalCashTier[]
+
+  constructor(tiers: DigitalCashTier[]) {
+    super('商品价格或次数已变化，请重新核对')
+    this.tiers = tiers
+  }
 }
 
 const orderTimeout = 30_000
@@ -70,11 +82,18 @@ interface Purchase {
   needSameAccount(text: string): void
 }
 
+const hasEnded = (status?: string) => status === 'CANCELLED' || status === 'REFUNDED'
+
 /** What has become of the last order; undefined when a new one may be made. */
 async function followLastOrder({ tier, key, needSameAccount }: Purchase): Promise<CashOrder | undefined> {
   const entry = readStorage<DigitalCashJournalEntry>(key)
   if (!entry) return undefined
-  if (entry.state === 'UNKNOWN') throw new Error(stillOpenText)
+  if (entry.state === 'UNKNOWN') {
+    const order = await findOrderByKey(entry.clientRequestId).catch(() => undefined)
+    needSameAccount(otherAccountText)
+    if (hasEnded(order?.status)) return void removeStorage(key)
+    throw new Error(stillOpenText)
+  }
   if (!['ORDER', 'REVIEW', 'COMPLETED'].includes(entry.state))
     throw new Error('原订单摘要待核，请查看订单中心')
   if (entry.state === 'ORDER' && !entry.id) return undefined
@@ -82,7 +101,7 @@ async function followLastOrder({ tier, key, needSameAccount }: Purchase): Promis
 
   const { status, paid } = await orderApi.getOrderPayState(entry.id)
   needSameAccount(otherAccountText)
-  if (status === 'CANCELLED' || status === 'REFUNDED') return void removeStorage(key)
+  if (hasEnded(status)) return void removeStorage(key)
   if (entry.state === 'REVIEW') throw new Error(stillOpenText)
   if (paid) return writeDigitalCashJournal(key, { ...entry, state: 'COMPLETED' })
   if (status === 'PENDING' && entry.state === 'ORDER') return entry
@@ -92,16 +111,16 @@ async function followLastOrder({ tier, key, needSameAccount }: Purchase): Promis
 async function placeOrder({ tier, key, needSameAccount }: Purchase): Promise<CashOrder> {
   const tiers = await loadDigitalCashCatalog(tier.businessType, tier.targetId)
   const fresh = tiers.find(({ revision }) => revision === tier.revision)
-  if (fresh?.priceRmb !== tier.priceRmb || fresh.units !== tier.units)
-    throw new Error('商品价格或次数已变化，请重新核对')
+  if (fresh?.priceRmb !== tier.priceRmb || fresh.units !== tier.units) throw new PriceChangedError(tiers)
   const method = chooseDigitalGoodsChannel()
   needSameAccount('购买账号已变化，本次未下单')
   if (!isFeatureEnabled('shop_checkout', true)) throw new Error('商城结算正在维护，请稍后再试')
-  const body = { type: fresh.orderType, targetId: fresh.targetId, amount: 1 }
+  const clientRequestId = createUuid()
+  const body = { type: fresh.orderType, targetId: fresh.targetId, amount: 1, clientRequestId }
   if (!isOperationAllowed('/shop/orders', 'POST', body))
     throw new Error('当前身份或商品购买状态待核，未创建订单')
 
-  writeDigitalCashJournal(key, { state: 'UNKNOWN', method })
+  writeDigitalCashJournal(key, { state: 'UNKNOWN', method, clientRequestId })
   const order = await createDigitalCashOrder(body).catch((error) => {
     if (isRefusal(error)) removeStorage(key)
     throw error
