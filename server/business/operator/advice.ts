@@ -5,7 +5,7 @@ import { listCommissions, sumCommissions } from '@server/business/partners/commi
 import { listBindings } from '@server/business/partners/customers'
 import { countUsedQuota, findOperatorOf, type Operator } from '@server/business/partners/operators'
 import { findStationOf, type Station } from '@server/business/partners/stations'
-import type { Term } from '@server/business/partners/term'
+import { isActive, type Term } from '@server/business/partners/term'
 import { addAdvisor, type Insight } from '@server/content/desk/advisor'
 import { operatorPages } from '@/business/operator/links'
 import { isDormant } from '@/business/operator/team'
@@ -50,7 +50,7 @@ function adviseOnDormant(operator: Operator) {
 
 function adviseOnQuota(operator: Operator) {
   const free = operator.containQuota - countUsedQuota(operator)
-  if (free > 0)
+  if (free > 0 && isActive(operator))
     return advise(
       'team-quota',
       'INFO',

@@ -178,3 +178,14 @@ test('every quotation of the topics stands in the book that it names', async () 
   for (const { words, source } of standingTopics.flatMap(({ angles }) => angles))
     expect.soft((await findQuotation(words, source))?.source ?? '', words).toContain(source)
 })
+
+test('an expired operator is advised to renew, and not to hand out invitations that would be refused', async () => {
+  const listDeeds = async () =>
+    (await read(stationMasterId, '/advisor/insights?roleType=OPERATOR')).insights.map(
+      ({ actions }: { actions: { label: string }[] }) => actions[0].label,
+    )
+  expect(await listDeeds()).toContain('邀请站长')
+  findOperatorOf(stationMasterId)!.expireAt = '2020-01-01T00:00:00.000Z'
+  expect(await listDeeds()).toContain('去续费')
+  expect(await listDeeds()).not.toContain('邀请站长')
+})

@@ -12,7 +12,7 @@ import { screen, within } from '@testing-library/dom'
 import { expect, test, vi } from 'vitest'
 import { operatorPages } from '@/business/operator/links'
 import { enrolPages } from '@/business/partners/notEnrolled'
-import { currentPagePath } from '@/core/navigation/navigation'
+import { currentPagePath, navigate } from '@/core/navigation/navigation'
 import { cutRoad } from '@/testing/cutRoad'
 import { answer, fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
@@ -60,6 +60,45 @@ test('a payment that could not begin keeps its order, and a paid plan is not off
     'true',
   )
 }, 40_000)
+
+async function beginPayment(deed: string) {
+  const stack = await visit(enrolPages.operator)
+  await press(/同意/, 'checkbox')
+  await press(`确认${deed}运营商`)
+  await screen.findByText(/正在等待支付结果/)
+  return stack
+}
+
+const isAgreed = () => screen.getByRole('checkbox', { name: /同意/ }).getAttribute('aria-checked')
+
+test.each([
+  ['开通', readerId, 'taps again'],
+  ['续费', stationMasterId, 'taps again'],
+  ['开通', readerId, 'comes back'],
+  ['续费', stationMasterId, 'comes back'],
+])('%s by %s, paid late: who %s is not sold a second term', async (deed, userId, step) => {
+  signIn(userId)
+  const stack = await beginPayment(deed)
+  await press('取消')
+  payWhatWaits()
+  if (step === 'taps again') await press(`确认${deed}运营商`)
+  else {
+    await navigate(operatorPages.agreement)
+    await expect.poll(currentPagePath).toBe(operatorPages.agreement)
+    await stack.back()
+  }
+  await screen.findByRole('button', { name: '确认续费运营商' })
+  await expect.poll(isAgreed).toBe('false')
+  expect(orders.records.filter(({ type }) => type === 'OPERATOR').map(({ status }) => status)).toEqual(['PAID'])
+})
+
+test('another account meets neither the payment nor the consent of the last', async () => {
+  signIn()
+  await beginPayment('开通')
+  signIn(fellows[0].id)
+  await expect.poll(() => screen.queryByText(/正在等待支付结果/)).toBeNull()
+  expect(isAgreed()).toBe('false')
+})
 
 test('a task whose answer was lost is published once, also after a reload', async () => {
   signIn(stationMasterId)

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { operatorPages } from '@/business/operator/links'
 import { toPlanFigures } from '@/business/operator/operator'
 import { operatorApi } from '@/business/operator/operatorApi'
@@ -9,6 +9,7 @@ import { navigate } from '@/core/navigation/navigation'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useTicket } from '@/core/page/useTicket'
 import { getAccessToken } from '@/core/session/session'
+import { useAccountChange } from '@/core/session/useAccountChange'
 import { useScanPayment } from '@/payments/scan/useScanPayment'
 import { alert, toastSuccess } from '@/platform/dialogs'
 
@@ -35,6 +36,8 @@ export function useOperatorEnrolment() {
   const takeTicket = useTicket()
   const isAgreed = ref(false)
   const isOrdering = shallowRef(false)
+  /** What the open payment brings about. The page below may know of the payment before the sheet does. */
+  const outcome = ref('')
   const deed = computed(() => (offer.value?.current ? '续费' : '开通'))
   const isDisqualified = computed(() => offer.value?.current?.status === 'DISABLED')
 
@@ -42,7 +45,17 @@ export function useOperatorEnrolment() {
     isAgreed.value = true
   })
 
-  /** Another term is bought only after agreeing anew. */
+  useAccountChange(() => {
+    isAgreed.value = false
+    payment.cancel()
+  })
+
+  // Each term is agreed to anew, also when the last one was paid late or elsewhere.
+  watch(
+    () => offer.value?.current?.expireAt,
+    () => (isAgreed.value = false),
+  )
+
   function onPaid() {
     isAgreed.value = false
     void offer.load()
@@ -54,6 +67,7 @@ export function useOperatorEnrolment() {
     const paidText = `${deed.value}成功`
     const isValid = takeTicket()
     let assurance = ''
+    outcome.value = current ? '续期' : '开通'
     isOrdering.value = true
     try {
       const order = await orderTerm('OPERATOR', level, current?.expireAt)
@@ -80,5 +94,5 @@ export function useOperatorEnrolment() {
     }
   }
 
-  return reactive({ offer, payment, isAgreed, isOrdering, deed, isDisqualified, buy })
+  return reactive({ offer, payment, isAgreed, isOrdering, deed, outcome, isDisqualified, buy })
 }
