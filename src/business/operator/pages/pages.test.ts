@@ -69,14 +69,14 @@ async function beginPayment(deed: string) {
   return stack
 }
 
-const isAgreed = () => screen.getByRole('checkbox', { name: /同意/ }).getAttribute('aria-checked')
+const isAgreed = () => screen.getByRole<HTMLInputElement>('checkbox', { name: /同意/ }).checked
 
 test.each([
-  ['开通', readerId, 'taps again'],
-  ['续费', stationMasterId, 'taps again'],
-  ['开通', readerId, 'comes back'],
-  ['续费', stationMasterId, 'comes back'],
-])('%s by %s, paid late: who %s is not sold a second term', async (deed, userId, step) => {
+  ['开通', 'taps again', readerId],
+  ['续费', 'taps again', stationMasterId],
+  ['开通', 'comes back', readerId],
+  ['续费', 'comes back', stationMasterId],
+])('%s paid late: who %s is not sold a second term', async (deed, step, userId) => {
   signIn(userId)
   const stack = await beginPayment(deed)
   await press('取消')
@@ -88,8 +88,18 @@ test.each([
     await stack.back()
   }
   await screen.findByRole('button', { name: '确认续费运营商' })
-  await expect.poll(isAgreed).toBe('false')
-  expect(orders.records.filter(({ type }) => type === 'OPERATOR').map(({ status }) => status)).toEqual(['PAID'])
+  await expect.poll(isAgreed).toBe(false)
+  expect(orders.records.filter(({ type }) => type === 'OPERATOR').map(({ status }) => status)).toEqual([
+    'PAID',
+  ])
+})
+
+test('a visitor who wants to buy is led to sign in, with no failure over the form', async () => {
+  await visit(enrolPages.operator)
+  await press(/同意/, 'checkbox')
+  await press('确认开通运营商')
+  await expect.poll(currentPagePath).toMatch('/pkg-auth/login/index')
+  expect(screen.queryByText('支付未发起')).toBeNull()
 })
 
 test('another account meets neither the payment nor the consent of the last', async () => {
@@ -97,7 +107,7 @@ test('another account meets neither the payment nor the consent of the last', as
   await beginPayment('开通')
   signIn(fellows[0].id)
   await expect.poll(() => screen.queryByText(/正在等待支付结果/)).toBeNull()
-  expect(isAgreed()).toBe('false')
+  expect(isAgreed()).toBe(false)
 })
 
 test('a task whose answer was lost is published once, also after a reload', async () => {

@@ -9,6 +9,7 @@ import { navigate } from '@/core/navigation/navigation'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useTicket } from '@/core/page/useTicket'
 import { getAccessToken } from '@/core/session/session'
+import { goToLogin } from '@/core/session/signIn'
 import { useAccountChange } from '@/core/session/useAccountChange'
 import { useScanPayment } from '@/payments/scan/useScanPayment'
 import { alert, toastSuccess } from '@/platform/dialogs'
@@ -63,6 +64,7 @@ export function useOperatorEnrolment() {
 
   async function buy(): Promise<void> {
     if (!offer.value || !isAgreed.value || isDisqualified.value || isOrdering.value) return
+    if (!getAccessToken()) return goToLogin()
     const { level, plan, current } = offer.value
     const paidText = `${deed.value}成功`
     const isValid = takeTicket()
