@@ -58,6 +58,7 @@ export function orderRight(
   const { title, cover = '', price } = findOrderKind(type).describe(targetId, user)
   const amount = Math.round(price * 100 * quantity) / 100
   if (last?.status === 'PENDING') {
+    last.referrerId = origin.referrerId ?? last.referrerId
     if (last.amount === amount) return { ...last, reused: true }
     cancelOrder(last)
   }

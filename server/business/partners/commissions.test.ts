@@ -1,4 +1,4 @@
-import { readerId, stationMasterId } from '@server/base/accounts'
+import { addAccount, readerId, stationMasterId } from '@server/base/accounts'
 import { fellows } from '@server/base/fellows'
 import { sumLedger } from '@server/base/ledger'
 import { resetRecords } from '@server/base/records'
@@ -15,15 +15,19 @@ import { findStationByCode } from './stations'
 const teamMasterId = fellows[0].id
 const day = 86_400_000
 
-async function buyCourse(buyerId: string, tempReferrerId?: string, place = 1) {
-  const course = listCatalogue('course')
-    .filter(({ payload }) => Number(payload?.price) > 0)
-    .at(-place)!
-  const { data } = await callAs(buyerId, `POST /courses/${course.id}/purchase`, { tempReferrerId })
-  await callAs(buyerId, `POST /shop/orders/${data.id}/pay/native`)
+const listPriced = (kind: string) => listCatalogue(kind).filter(({ payload }) => Number(payload?.price) > 0)
+
+async function pay(buyerId: string, orderId: string) {
+  await callAs(buyerId, `POST /shop/orders/${orderId}/pay/native`)
   payWhatWaits()
-  return orders.records.find(({ id }) => id === data.id)!
+  return orders.records.find(({ id }) => id === orderId)!
 }
+
+const orderCourse = (buyerId: string, tempReferrerId?: string, place = 1) =>
+  callAs(buyerId, `POST /courses/${listPriced('course').at(-place)!.id}/purchase`, { tempReferrerId })
+
+const buyCourse = async (buyerId: string, tempReferrerId?: string, place = 1) =>
+  pay(buyerId, (await orderCourse(buyerId, tempReferrerId, place)).data.id)
 
 const findCommission = (code: string, id: string) =>
   listCommissions(findStationByCode(code)!).find(({ orderId }) => orderId === id)
@@ -46,6 +50,38 @@ test('the first station keeps its customer, and a master is nobody’s', async (
   expect(findCommission('XILING', second.id)).toBeUndefined()
   const own = await buyCourse(teamMasterId, 'TINGXUE')
   expect(findCommission('TINGXUE', own.id)).toBeUndefined()
+})
+
+test('an order that was left unpaid earns for the station whose link brings the buyer back', async () => {
+  const { data: left } = await orderCourse(readerId)
+  await buyCourse(readerId, 'TINGXUE')
+  expect(findCommission('TINGXUE', left.id)).toBeDefined()
+})
+
+test.each([
+  [6, 'CIRCLE'],
+  [8, undefined],
+])('a circle that is joined %i days after a visit to a station earns: %s', async (days, type) => {
+  const newcomerId = addAccount({ phone: '13900004444' }).id
+  await callAs(newcomerId, 'GET /station/brand/TINGXUE/pinned')
+  vi.setSystemTime(Date.now() + days * day)
+  const { data } = await callAs(newcomerId, `POST /circles/${listPriced('circle')[0].id}/join/prepare`)
+  const order = await pay(newcomerId, data.orderId)
+  expect(findCommission('TINGXUE', order.id)?.type).toBe(type)
+})
+
+test('an applicant is a customer until their own station is paid for, and then sees their own rail', async () => {
+  const { data: own } = await callAs(readerId, 'POST /station/apply', { name: '砚边书屋', code: 'YANBIAN' })
+  const before = await buyCourse(readerId, 'TINGXUE')
+  const fee = await callAs(readerId, 'POST /shop/orders', {
+    type: 'STATION_MASTER',
+    targetId: own.id,
+    amount: 1,
+  })
+  await pay(readerId, fee.data.id)
+  const after = await buyCourse(readerId, 'TINGXUE', 2)
+  expect([before, after].map(({ id }) => Boolean(findCommission('TINGXUE', id)))).toEqual([true, false])
+  expect((await callAs(readerId, 'GET /public/station-pinned?board=home')).data.station.id).toBe(own.id)
 })
 
 test('a commission reaches both wallets on the 25th of the next month, and a refund takes it back', async () => {

@@ -11,6 +11,7 @@ import { findOperator } from './operators'
 import { type CommissionType, commissionRates, operatorPlan } from './plans'
 import { findStation, type Station } from './stations'
 import { isActive } from './term'
+import { findLastVisited } from './visits'
 
 interface Sale {
   orderId: string
@@ -128,7 +129,8 @@ const typesOfOrders: Partial<Record<string, CommissionType>> = {
 onOrderPaid(({ id: orderId, userId: buyerId, referrerId, title, payAmount: amount, ...order }: Order) => {
   const type = typesOfOrders[order.type]
   if (!type) return
-  bindCustomer(buyerId, referrerId)
+  // The order for a circle never names a referrer.
+  bindCustomer(buyerId, referrerId ?? findLastVisited(buyerId)?.code)
   const station = findStationOfCustomer(buyerId)
   if (!station || !isActive(station) || !amount) return
   const sale = { orderId, stationId: station.id, buyerId, type, title, amount, createdAt: daysAgo(0) }

@@ -14,23 +14,35 @@ export interface Binding {
 
 const bindings = keepShared<Binding>()
 
+/** Between following the link and the first purchase. */
+const timeToChoose = 12 * 60_000
+
 // The newest sales come first, so each customer's first purchase is the one that stays in the map.
 bindings.sow(() => [
   ...new Map(
-    firstSales().map(({ buyerId: id, stationId, createdAt }) => [id, { id, stationId, boundAt: createdAt }]),
+    firstSales().map(({ buyerId: id, stationId, createdAt }) => {
+      const boundAt = new Date(Date.parse(createdAt) - timeToChoose).toISOString()
+      return [id, { id, stationId, boundAt }]
+    }),
   ).values(),
 ])
 
 export const listBindings = (station: Station) =>
   bindings.records.filter(({ stationId }) => stationId === station.id)
 
-export const findStationOfCustomer = (userId?: string) =>
-  findStation(bindings.records.find(({ id }) => id === userId)?.stationId)
+/** An application that has never been paid for makes no master. */
+const isMaster = (userId: string) => Boolean(findStationOf(userId)?.expireAt)
+
+/** Who has opened a station since stays in the books of their former one, but buys from it no longer. */
+export function findStationOfCustomer(userId = ''): Station | undefined {
+  if (isMaster(userId)) return undefined
+  return findStation(bindings.records.find(({ id }) => id === userId)?.stationId)
+}
 
 /** Who has come first keeps the customer, also while their term has run out. A station's master is nobody's customer. */
 export function bindCustomer(userId: string, referrer?: string): void {
   const station = findReferringStation(referrer)
-  if (!station || findStationOf(userId) || findStationOfCustomer(userId)) return
+  if (!station || isMaster(userId) || findStationOfCustomer(userId)) return
   bindings.remove(({ id }) => id === userId)
   bindings.records.push({ id: userId, stationId: station.id, boundAt: daysAgo(0) })
 }

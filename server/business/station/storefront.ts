@@ -1,12 +1,11 @@
 import { currentUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { readBody, readText } from '@server/base/readBody'
-import { daysAgo } from '@server/base/records'
 import { findStationOfCustomer } from '@server/business/partners/customers'
 import { findReferringStation, findStation, needOpenStation } from '@server/business/partners/stations'
+import { recordVisit } from '@server/business/partners/visits'
 import { Hono } from 'hono'
 import { listBoards, listSlots } from './pins'
-import { visits } from './visits'
 
 export const routes = new Hono()
 
@@ -15,9 +14,12 @@ routes.get('/station/brand/:code/template', (c) => {
   return c.json(success({ id, code, name, logo, intro, themeColor, template: { id: templateId } }))
 })
 
-routes.get('/station/brand/:code/pinned', (c) =>
-  c.json(success(listBoards(needOpenStation(c.req.param('code'))))),
-)
+routes.get('/station/brand/:code/pinned', (c) => {
+  const station = needOpenStation(c.req.param('code'))
+  const user = currentUser(c)
+  if (user) recordVisit(user.id, station)
+  return c.json(success(listBoards(station)))
+})
 
 /** A customer sees their station's choice, anybody else that of the link they came by, a master without one their own. */
 routes.get('/public/station-pinned', (c) => {
@@ -33,6 +35,6 @@ routes.get('/public/station-pinned', (c) => {
 routes.post('/commission/channel-click', async (c) => {
   const user = currentUser(c)
   const station = findStation(readText((await readBody(c)).subjectId))
-  if (user && station) visits.records.push({ userId: user.id, stationId: station.id, createdAt: daysAgo(0) })
+  if (user && station) recordVisit(user.id, station)
   return c.json(success())
 })

@@ -6,9 +6,9 @@ import { newestFirst } from '@server/base/records'
 import { listCommissions, sumCommissions } from '@server/business/partners/commissions'
 import { type Binding, listBindings } from '@server/business/partners/customers'
 import { needOwnStation, type Station } from '@server/business/partners/stations'
+import { visits } from '@server/business/partners/visits'
 import { Hono } from 'hono'
 import { formatYuan } from '@/core/format'
-import { visits } from './visits'
 
 export const routes = new Hono()
 

@@ -1,5 +1,6 @@
 import { readerId } from '@server/base/accounts'
 import { findStationOf } from '@server/business/partners/stations'
+import { extendTerm } from '@server/business/partners/term'
 import { orders } from '@server/orders/orders'
 import { channelPayments, charge } from '@server/payments/payments'
 import { payWhatWaits } from '@server/testing/payWhatWaits'
@@ -39,6 +40,17 @@ test('a lost order and a payment that the channel keeps quiet about make one ord
   await press('继续支付开通')
   await screen.findByText('分站已开通')
   expect(listOrders()).toMatchObject([{ status: 'PAID' }])
+})
+
+test('a station that has been paid for on another device is not ordered again', async () => {
+  await visit(address)
+  cutRoad('POST /shop/orders', 'there')
+  await press('确认开通我的分站')
+  await screen.findByRole('button', { name: '继续支付开通' })
+  extendTerm(findStationOf(readerId)!, 12)
+  await press('继续支付开通')
+  await screen.findByText('分站已开通')
+  expect(listOrders()).toEqual([])
 })
 
 async function beginPaying() {

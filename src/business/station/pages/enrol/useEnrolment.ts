@@ -90,7 +90,9 @@ export function useEnrolment() {
     const own = station.value ?? (await apply())
     if (!own || !isValid()) return
     deed.value = own.status === 'PENDING' ? '开通' : '续费'
-    const order = await orderTerm('STATION_MASTER', own.id, own.expireAt)
+    // Paid on another device meanwhile, a new order would buy one more term.
+    const isUnchanged = (await partnerApi.getMyStation()).expireAt === own.expireAt
+    const order = isUnchanged ? await orderTerm('STATION_MASTER', own.id, own.expireAt) : undefined
     if (!isValid()) return
     const onPaid = () => (isPaid.value = true)
     if (!order) return void onPaid()
