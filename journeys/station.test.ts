@@ -78,3 +78,16 @@ test('an invited station is opened, pins a course and saves a poster; who comes 
   await press(operator, '我的团队', 'link')
   await operator.locator('.record-row', { hasText: /晚晴词社.*活跃.*管理奖 3\.98.*¥39\.8/ }).waitFor()
 })
+
+test("a ready-made poster and the code are saved as pictures that an album takes, and lead to the master's station", async () => {
+  const master = await openApp('pkg-operator/station-materials/index', { visitor: '13800000012' })
+  for (const [tab, save] of [
+    ['海报', '保存 / 分享'],
+    ['推广码', '保存图片'],
+  ]) {
+    await press(master, tab, 'tab')
+    const [picture] = await Promise.all([master.waitForEvent('download'), press(master, save)])
+    expect(picture.suggestedFilename()).toMatch(/\.png$/)
+    expect(await scan(master, await picture.path())).toBe(`${appAddress}pages/index/index?ref=XILING`)
+  }
+})

@@ -35,7 +35,7 @@ export function drawPosterPicture(
   link: string,
 ): string {
   const draw = seededRandom(source)
-  const hills = [470, 520, 570].map((base) => ridge(() => draw(1000) / 1000, base, 34, 600, 620))
+  const hills = [450, 495, 540].map((base) => ridge(() => draw(1000) / 1000, base, 34, 600, 620))
   const upright = (text: string, x: number, top: number, size: number) =>
     [...text]
       .map(

@@ -4,19 +4,8 @@ import { type PromotionMaterial, promotionApi } from '@/business/promo/promotion
 import { useAction } from '@/core/page/useAction'
 import { useCopy } from '@/core/page/useCopy'
 import { usePageContent } from '@/core/page/usePageContent'
-import { saveToAlbum } from '@/platform/album'
 import { toast, toastSuccess, withLoadingMask } from '@/platform/dialogs'
-import { downloadFile } from '@/platform/http'
-
-async function keepPicture({ imageUrl, title }: PromotionMaterial) {
-  const picture = await downloadFile(imageUrl).catch(() => {
-    throw new Error('下载失败')
-  })
-  const ending = /^image\/([a-z]+)/.exec(picture.type)?.[1] ?? 'png'
-  await saveToAlbum(picture, `${title || '推广图片'}.${ending}`).catch(({ message }: Error) => {
-    throw new Error(/auth|deny/.test(message) ? '请授权保存到相册' : message || '保存失败')
-  })
-}
+import { keepPicture } from './keepPicture'
 
 /** A use that cannot be reported is not worth a word. */
 const reportUse = (material: PromotionMaterial) =>
