@@ -45,11 +45,10 @@ function fillBox(pen: Pen, color: string, x: number, y: number, side: number, ra
 /** One line; a text that is too long for the sheet is set smaller, and at last cut. */
 function write(pen: Pen, text: string, color: string, size: number, baseline: number, x = middle) {
   const room = 520
-  const fontOf = (size: number, isLarge: boolean) =>
-    isLarge ? posterFont('serif', size, 700) : posterFont('sans', size)
-  pen.font = fontOf(size, size > 24)
-  const fitting = Math.floor((size * room) / pen.measureText(text).width)
-  if (fitting < size) pen.font = fontOf(Math.max(20, fitting), size > 24)
+  for (let tried = size; tried >= 20; tried--) {
+    pen.font = size > 24 ? posterFont('serif', tried, 700) : posterFont('sans', tried)
+    if (pen.measureText(text).width <= room) break
+  }
   pen.fillStyle = color
   pen.fillText(wrapText(pen, text, room, 1)[0], x, baseline)
 }
