@@ -10,7 +10,7 @@ import { currentPagePath } from '@/core/navigation/navigation'
 import { clearSession } from '@/core/session/session'
 import { setPlatform } from '@/platform/system'
 import { cutRoad } from '@/testing/cutRoad'
-import { press } from '@/testing/fill'
+import { answer, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
@@ -74,7 +74,7 @@ test('a price that has risen since the sheet was drawn is shown, and paid only b
   courses.records.find(({ id }) => id === '1001')!.price = 399
   await press('立即支付 ¥199')
   await screen.findByText(/¥399\.00.*¥199\.00/)
-  await press('暂不购买')
+  await answer('暂不购买')
   await expect.poll(() => orders.records.map(({ status }) => status)).toEqual(['CANCELLED'])
   expect(payWhatWaits()).toEqual([])
 
