@@ -6,7 +6,7 @@ import { violations } from '@server/business/merchant/violations/violations'
 import { afterSales } from '@server/orders/afterSales/afterSales'
 import { orders, refundOrder } from '@server/orders/orders'
 import { fireEvent, screen, within } from '@testing-library/dom'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
 import { cutRoad, holdAnswer } from '@/testing/cutRoad'
 import { answer, fill, press } from '@/testing/fill'
@@ -96,6 +96,25 @@ test('the order list is found again as it was left', async () => {
   await screen.findAllByText('去发货')
   await visit(currentPagePath())
   await screen.findByRole('button', { name: '批量发货' })
+})
+
+test.each([
+  ['after-sales', '拒绝申请', '确认拒绝'],
+  ['violations', '申诉', '确认'],
+])('what was typed on %s and has not arrived is offered again after a reload', async (page, ask, send) => {
+  async function openQuestion() {
+    await visit(`/merchant/${page}`)
+    fireEvent.click((await screen.findAllByRole('button', { name: ask }))[0])
+    return screen.findByRole<HTMLInputElement>('textbox')
+  }
+  fireEvent.input(await openQuestion(), { target: { value: '出库时有录像' } })
+  const offline = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
+  await answer(send)
+  await screen.findByText(/网络/)
+  offline.mockRestore()
+
+  expect((await openQuestion()).value).toBe('出库时有录像')
+  await answer('取消')
 })
 
 test('an appeal is asked for once, offered again after a lost answer, and then shown', async () => {

@@ -1,7 +1,7 @@
-import { askForText } from '@/business/merchant/office/askForText'
+import { askForText, forgetText } from '@/business/merchant/office/askForText'
 import { formatMoney } from '@/business/merchant/office/format'
 import { useAction } from '@/core/page/useAction'
-import { confirm, type TextQuestion, toastSuccess } from '@/platform/dialogs'
+import { confirm, toastSuccess } from '@/platform/dialogs'
 import {
   isRefundOnly,
   isReturn,
@@ -39,14 +39,6 @@ export function useCaseActions(
 ) {
   /** A case keeps its key until an inspection has succeeded, so that the server knows a second try. */
   const inspectionKeys = new Map<string, string>()
-  /** What was typed for a step is offered again when the step has failed. */
-  const typed = new Map<string, string>()
-
-  async function ask(draft: string, question: TextQuestion, lacking: string, shortest?: number) {
-    const text = await askForText({ ...question, value: typed.get(draft) }, lacking, shortest)
-    if (text) typed.set(draft, text)
-    return text
-  }
 
   function send(
     { id }: MerchantAfterSale,
@@ -56,6 +48,7 @@ export function useCaseActions(
   ) {
     const work = async () => {
       await call()
+      for (const text of ['reject', 'address', 'fail']) forgetText(`${text}:${id}`)
       void toastSuccess(done)
       await reload()
     }
@@ -69,7 +62,7 @@ export function useCaseActions(
       confirmText: '确认拒绝',
       isDangerous: true,
     }
-    const reason = await ask(`reject:${sale.id}`, question, '请填写拒绝原因')
+    const reason = await askForText(`reject:${sale.id}`, question, '请填写拒绝原因')
     if (reason)
       await send(sale, () => processMerchantAfterSale(sale.id, 'reject', `商家拒绝：${reason}`), '已拒绝申请')
   }
@@ -81,7 +74,12 @@ export function useCaseActions(
       placeholder: '收件人 电话 省市区详细地址',
       confirmText: '确认并发送',
     }
-    const address = await ask(`address:${sale.id}`, question, '请填写完整退货地址', shortestReturnAddress)
+    const address = await askForText(
+      `address:${sale.id}`,
+      question,
+      '请填写完整退货地址',
+      shortestReturnAddress,
+    )
     if (address) await send(sale, () => processMerchantAfterSale(sale.id, 'approve', address), '已同意退货')
   }
 
@@ -120,7 +118,7 @@ export function useCaseActions(
 
   async function fail(sale: MerchantAfterSale) {
     const { lacking, ...question } = wording.fail
-    const reason = await ask(
+    const reason = await askForText(
       `fail:${sale.id}`,
       { ...question, confirmText: '确认不合格', isDangerous: true },
       lacking,

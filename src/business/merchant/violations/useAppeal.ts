@@ -1,21 +1,18 @@
-import { askForText } from '@/business/merchant/office/askForText'
+import { askForText, forgetText } from '@/business/merchant/office/askForText'
 import { useAction } from '@/core/page/useAction'
 import { toastSuccess } from '@/platform/dialogs'
 import { appealViolation } from './violationApi'
 
 /** Asks for the reason and appeals. `busy` is the violation's id meanwhile; a page with other actions shares its own. */
 export function useAppeal(reload: () => Promise<void>, { busy, run } = useAction()) {
-  /** What could not be sent is offered again. */
-  const unsent = new Map<string, string>()
-
   async function askAndSend(id: string) {
     if (busy.value) return
-    const question = { title: '提交申诉', placeholder: '请输入申诉理由…', value: unsent.get(id) }
-    const reason = await askForText(question, '请输入申诉理由')
+    const question = { title: '提交申诉', placeholder: '请输入申诉理由…' }
+    const reason = await askForText(`appeal:${id}`, question, '请输入申诉理由')
     if (!reason) return
-    unsent.set(id, reason)
     const send = async () => {
       await appealViolation(id, reason)
+      forgetText(`appeal:${id}`)
       void toastSuccess('申诉已提交')
       await reload()
     }
