@@ -62,14 +62,13 @@ test('the compass turns unasked, foreign links stay shut, and back walks through
   await site.getByRole('link', { name: '友情链接' }).click()
   await page.getByText('该功能暂不支持').waitFor()
 
+  // A sensor keeps telling; a compass that hears nothing for a few seconds gives up.
+  await page.evaluate(() => {
+    const turn = () => new DeviceOrientationEvent('deviceorientationabsolute', { absolute: true, alpha: 90 })
+    setInterval(() => dispatchEvent(turn()), 100)
+  })
   await site.getByRole('link', { name: '电子罗盘' }).click()
-  const turnPhone = async () => {
-    await page.evaluate(
-      `dispatchEvent(new DeviceOrientationEvent('deviceorientationabsolute', { absolute: true, alpha: 90 }))`,
-    )
-    return site.getByRole('heading', { level: 2 }).textContent()
-  }
-  await expect.poll(turnPhone).toBe('坐卯向酉 270°')
+  await site.getByRole('heading', { name: '坐卯向酉 270°' }).waitFor()
 
   await page.evaluate('history.back()')
   await site.getByRole('link', { name: '八字排盘' }).waitFor()
