@@ -23,7 +23,8 @@ export async function beVisitor(
       userInfo: data.user,
     })
   }
-  await context.grantPermissions(['camera', 'microphone'])
+  // To grant some is to deny all others, so the compass's sensors are named too.
+  await context.grantPermissions(['camera', 'microphone', 'accelerometer', 'gyroscope', 'magnetometer'])
   await context.addInitScript((stored) => {
     if (!location.protocol.startsWith('http') || localStorage.getItem('fake_visitor')) return
     localStorage.setItem('fake_visitor', 'true')
