@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { appAddress, openApp, openPage } from './openApp'
+import { appAddress, openApp } from './openApp'
 import { holdBeforeCamera } from './scan'
 import { button, fill, press, see } from './steps'
 
@@ -48,7 +48,7 @@ test('a course is scheduled, its ticket is scanned at the door, and the roster s
   await learner.getByText('报名成功').waitFor({ state: 'hidden' }) // the message lies over the code
   const ticket = await code.screenshot()
 
-  await openPage(manager, '/pkg-offline/manage-checkin/index?stationId=9808')
+  await manager.goto(`${appAddress}pkg-offline/manage-checkin/index?stationId=9808`)
   await press(manager, /切换场次/)
   await manager.getByText(`· ${title}`).click()
   await see(manager, '0/1 已到店')
