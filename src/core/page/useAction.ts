@@ -10,6 +10,11 @@ export interface ActionOptions {
   fallback?: string
   /** Which of several buttons is busy. */
   key?: string | number
+  /**
+   * Reads anew what the tap was about, also after a failure: somebody else may have been first, or only the answer was
+   * lost. The button stays busy meanwhile.
+   */
+  reload?: () => unknown
 }
 
 /**
@@ -27,7 +32,7 @@ export function useAction() {
   /** Resolves true when the work was done, false when it failed or another one is still under way. */
   async function run(
     work: () => unknown,
-    { done, failed, fallback = '操作失败，请稍后重试', key = true as never }: ActionOptions = {},
+    { done, failed, fallback = '操作失败，请稍后重试', key = true as never, reload }: ActionOptions = {},
   ): Promise<boolean> {
     if (busy.value !== false) return false
     busy.value = key
@@ -39,6 +44,7 @@ export function useAction() {
       void toast(failed ?? ((error as Error).message || fallback))
       return false
     } finally {
+      await Promise.resolve(reload?.()).catch(() => {})
       busy.value = false
     }
   }

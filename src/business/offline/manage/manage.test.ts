@@ -1,8 +1,10 @@
 import { academyId } from '@server/base/people'
 import { findCourse } from '@server/business/offline/courses'
+import { callAs } from '@server/testing/callAs'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import type { OfflineCourse, OfflineCourseRegistration } from '@/business/offline/offlineRecords'
+import { storage } from '@/platform/storage'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -61,4 +63,24 @@ test('a desk without a camera asks for the code, and keeps a wrong one to be cor
   await press('确认核销')
   await screen.findByText('核销码无效或不属于本场次，请核对')
   expect(screen.getByLabelText<HTMLInputElement>('核销码').value).toBe('000000')
+})
+
+test('goods typed in two tabs are two, although the tabs share a draft', async () => {
+  signIn(academyId)
+  await visit('/pkg-offline/manage-products/index?stationId=9808')
+  await press('＋ 新增')
+  await fill('商品名称', '竹节笔架')
+  await fill('价格（元）', '68')
+  await fill('库存', '12')
+
+  const key = storage.keys().find((name) => name.startsWith('draft:station-product'))!
+  const { requestId } = storage.get(key) as { requestId: string }
+  const create = (name: string) => ({ name, price: 30, stock: 5, requestId })
+  await callAs(academyId, 'POST /offline/stations/9808/products', create('青瓷水滴'))
+  storage.remove(key)
+  dispatchEvent(new Event('storage'))
+
+  await press('上架商品')
+  await screen.findByText('已上架')
+  for (const name of ['青瓷水滴', '竹节笔架']) expect(await screen.findByText(name)).toBeTruthy()
 })
