@@ -1,3 +1,4 @@
+import { offlineManageApi } from '@/business/offline/offlineManageApi'
 import { navigate } from '@/core/navigation/navigation'
 import { type PageContentOptions, usePageContent } from '@/core/page/usePageContent'
 import { path } from '@/core/server/path'
@@ -12,6 +13,16 @@ export function useStationContent<Loaded>(
 ) {
   const id = useStationId()
   return usePageContent(() => fetch(id), undefined, { id, needsAccount: true, ...options })
+}
+
+/** Everybody may read a station's public courses, so it is asked at the same time who runs it. */
+export async function fetchOwnCourses(stationId: string) {
+  const [own, courses] = await Promise.all([
+    offlineManageApi.getMyStation(),
+    offlineManageApi.getManageCourses(stationId),
+  ])
+  if (own?.id !== stationId) throw new Error('无权管理该驿站')
+  return courses
 }
 
 /** The words for the states of such content. */

@@ -3,7 +3,7 @@ import { Refusal } from '@server/base/answers'
 import { memberId, readerId } from '@server/base/people'
 import { bookings } from '@server/business/offline/bookings'
 import { findSeat, issueTicket, listRegistrations } from '@server/business/offline/registrations'
-import { screen } from '@testing-library/dom'
+import { screen, within } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { formatDate } from '@/core/format'
 import { writeStorage } from '@/platform/storage'
@@ -27,12 +27,16 @@ test('a registration whose answer is lost still leads to its one ticket', async 
 })
 
 test.each([
-  ['报名已经截止', () => refuseNext('POST /offline/courses/9822/register', new Refusal('报名已经截止'))],
-  ['已报 8 / 8 · 已满', () => issueTicket('9822', memberId)],
-])('a refused registration is never shown as one: %s', async (text, meanwhile) => {
+  [
+    '报名已经截止',
+    '确认报名',
+    () => refuseNext('POST /offline/courses/9822/register', new Refusal('报名已经截止')),
+  ],
+  ['已报 8 / 8 · 已满', '名额已满', () => issueTicket('9822', memberId)],
+])('a refused registration is never shown as one: %s', async (text, action, meanwhile) => {
   await confirmSeat('9822', meanwhile)
   await screen.findByText(text)
-  await screen.findByRole('button', { name: '确认报名' })
+  await within(screen.getByRole('dialog')).findByRole('button', { name: action })
   expect(screen.queryByText('已报名')).toBeNull()
 })
 

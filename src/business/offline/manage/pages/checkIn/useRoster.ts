@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { useStationContent } from '@/business/offline/manage/desk'
+import { fetchOwnCourses, useStationContent } from '@/business/offline/manage/desk'
 import { offlineManageApi } from '@/business/offline/offlineManageApi'
 import { formatDate } from '@/core/format'
 import { useAction } from '@/core/page/useAction'
@@ -13,7 +13,7 @@ const nobodyToExport = '当前没有可导出的学员'
 
 /** The station's courses, the one that the desk works on, and who has registered for it. */
 export function useRoster() {
-  const courses = useStationContent(offlineManageApi.getManageCourses, { once: true })
+  const courses = useStationContent(fetchOwnCourses, { once: true })
   const chosenId = ref(usePageQuery().courseId)
   const course = computed(() => {
     const all = courses.value ?? []
