@@ -32,7 +32,7 @@ test('a shop ships what is bought, answers its review, takes it back and refunds
 
   await shop.reload()
   await press(shop, /笔待发货订单/)
-  await shop.getByText(`订单号 ${id}`).click()
+  await shop.getByText(`订单号 ${id.slice(0, 8)}…${id.slice(-4)}`).click()
   await press(shop, '填写运单发货')
   await shop.getByText('请选择快递公司').click()
   await press(shop, '中通快递', 'radio')

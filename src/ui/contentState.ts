@@ -40,6 +40,18 @@ export interface ContentProps<Value = unknown> extends StateTexts {
   error?: string
 }
 
+/** What a page's frame takes. A frame around another passes all of it on in one line, as `MerchantPage` does. */
+export interface FrameSlots<Value> {
+  default?(slot: { value: NonNullable<Value> }): unknown
+  /** A .bottom-bar that comes with the content. */
+  bar?(slot: { value: NonNullable<Value> }): unknown
+  /** What stays in every state, such as tabs. */
+  head?(): unknown
+  /** In the title bar. */
+  right?(): unknown
+  loading?(): unknown
+}
+
 /** A page shows exactly one of these. */
 export function contentStateOf({
   content,

@@ -63,6 +63,3 @@ export function summarizeAfterSaleLogistics(logistics?: string): string {
   ]
   return pieces.filter(Boolean).join(' · ')
 }
-
-export const shortenOrderId = (id: string, longest: number) =>
-  id.length > longest ? `${id.slice(0, 8)}…${id.slice(-4)}` : id

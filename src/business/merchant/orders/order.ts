@@ -21,6 +21,9 @@ export interface MerchantOrder {
   shippedAt?: string
 }
 
+export const shortenOrderId = (id: string, longest: number): string =>
+  id.length > longest ? `${id.slice(0, 8)}…${id.slice(-4)}` : id
+
 export const merchantOrderStatuses: Record<string, Standing> = {
   PENDING: { label: '待付款', tone: 'warning' },
   PAID: { label: '待发货', tone: 'warning' },
