@@ -5,7 +5,7 @@ import { findPastSale } from '@server/business/merchant/orders/pastTrade'
 import { violations } from '@server/business/merchant/violations/violations'
 import { afterSales } from '@server/orders/afterSales/afterSales'
 import { orders, refundOrder } from '@server/orders/orders'
-import { fireEvent, screen, within } from '@testing-library/dom'
+import { fireEvent, screen, waitFor, within } from '@testing-library/dom'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
 import { cutRoad, holdAnswer } from '@/testing/cutRoad'
@@ -117,7 +117,7 @@ test.each([
   await answer('取消')
 })
 
-test('an appeal is asked for once, offered again after a lost answer, and then shown', async () => {
+test('an appeal is asked for once, and shown also when the answer was lost', async () => {
   const { id } = violations.records.find(({ status, appeal }) => status === 'PENDING' && !appeal)!
   await visit('/merchant/notices')
   await press(/违规处置/, 'tab')
@@ -128,31 +128,18 @@ test('an appeal is asked for once, offered again after a lost answer, and then s
   cutRoad(`POST /merchant-backend/violations/${id}/appeal`, 'back')
   await answer('确认')
   await screen.findByText(/网络/)
-
-  await press('我要申诉')
-  await screen.findByDisplayValue('坑口有鉴定书')
-  await answer('确认')
   await screen.findByText('坑口有鉴定书')
   expect(screen.queryByRole('button', { name: '我要申诉' })).toBeNull()
 })
 
-test('after a lost answer the other verdict is refused, and the same one goes through', async () => {
+test('returned goods that were accepted without an answer cannot be refused any more', async () => {
   await visit('/merchant/after-sales')
   await press(/待验收/, 'tab')
   cutRoad('POST /merchant-backend/after-sales/SH80250002/return-inspection', 'back')
   await press('验收入库并退款')
   await answer('入库并退款')
   await screen.findByText(/网络/)
-
-  await press('验收不合格')
-  fireEvent.input(await screen.findByPlaceholderText('例如：外观破损、配件缺失'), {
-    target: { value: '缺角' },
-  })
-  await answer('确认不合格')
-  await screen.findByText('该退货已记为验收合格，请刷新后查看')
-  await press('验收入库并退款')
-  await answer('入库并退款')
-  await screen.findByText('已入库，退款已提交')
+  await waitFor(() => expect(screen.queryByRole('button', { name: '验收不合格' })).toBeNull())
 })
 
 test('an exchange is approved in the message centre, and completed among all cases', async () => {

@@ -50,9 +50,8 @@ export function useCaseActions(
       await call()
       for (const text of ['reject', 'address', 'fail']) forgetText(`${text}:${id}`)
       void toastSuccess(done)
-      await reload()
     }
-    return run(work, { key: id, fallback })
+    return run(work, { key: id, fallback, reload })
   }
 
   async function reject(sale: MerchantAfterSale) {

@@ -32,7 +32,7 @@ test('a batch whose answer was lost is booked once, also when it is sent again a
   await screen.findByText(/网络/)
   await openInventory()
   await press(/确认验收，合格30件/)
-  await screen.findByText('合格品已入库')
+  await screen.findByText(/两次只记一笔/)
   expect(findStock('5004', '5004-3').sku?.stock).toBe(30)
 })
 

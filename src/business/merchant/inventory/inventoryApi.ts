@@ -2,7 +2,7 @@ import { listOfShop } from '@/business/merchant/office/shopApi'
 import { path } from '@/core/server/path'
 import { getJson, postJson, putJson } from '@/core/server/requestClient'
 import { toList } from '@/core/server/sent'
-import { sendOnce } from '@/payments/sendOnce'
+import { isUnsettled, sendOnce } from '@/payments/sendOnce'
 import type { Batch, PurchaseDraft, PurchaseOrder, PurchaseReceipt, Supplier } from './purchase'
 import type { InventoryOverview, StockItem, StockLine, StockMovement } from './stock'
 
@@ -13,13 +13,16 @@ async function listFirstPage<Item>(name: string, filter: object = {}): Promise<I
 const makeInventoryRequestId = () =>
   `${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10).padEnd(8, '0')}`
 
-/** The same entries leave under the same id until the server has answered, so that a retry books nothing twice. */
-const book = (address: string, body: object) =>
-  sendOnce(
-    `${address}:${JSON.stringify(body)}`,
-    (requestId) => postJson(address, { requestId, ...body }),
-    makeInventoryRequestId,
-  )
+/**
+ * The same entries leave under the same id until the server has answered, so that a retry books nothing twice. Resolves
+ * whether they had been sent before.
+ */
+async function book(address: string, body: object): Promise<boolean> {
+  const wish = `${address}:${JSON.stringify(body)}`
+  const isRepeated = isUnsettled(wish)
+  await sendOnce(wish, (requestId) => postJson(address, { requestId, ...body }), makeInventoryRequestId)
+  return isRepeated
+}
 
 export const nameLine = ({ productId, skuId }: StockLine): StockLine => ({
   productId,

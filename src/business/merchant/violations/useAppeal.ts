@@ -14,9 +14,8 @@ export function useAppeal(reload: () => Promise<void>, { busy, run } = useAction
       await appealViolation(id, reason)
       forgetText(`appeal:${id}`)
       void toastSuccess('申诉已提交')
-      await reload()
     }
-    await run(send, { key: id, fallback: '提交失败' })
+    await run(send, { key: id, fallback: '提交失败', reload })
   }
 
   /** A second tap must not queue a second question. */

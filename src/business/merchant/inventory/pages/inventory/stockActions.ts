@@ -1,19 +1,28 @@
 import { movePurchaseOrder, postAdjustment, putThreshold } from '@/business/merchant/inventory/inventoryApi'
 import type { PurchaseOrder } from '@/business/merchant/inventory/purchase'
 import { readCount, type StockItem } from '@/business/merchant/inventory/stock'
-import { confirm, prompt, type TextQuestion, toast, toastSuccess } from '@/platform/dialogs'
+import { alert, confirm, prompt, type TextQuestion, toast, toastSuccess } from '@/platform/dialogs'
 
-// Each of these tells how it went, and resolves true when the books have changed.
+/** A repeated entry may be meant as a new one, which only the person can know. */
+export const tellBooked = (isRepeated: boolean, done: string): Promise<void> =>
+  isRepeated
+    ? alert({
+        title: done,
+        message: '同样的内容此前提交过，当时没有收到结果，两次只记一笔。若这是新的一笔，请再提交一次。',
+        confirmText: '知道了',
+      })
+    : toastSuccess(done)
+
+// Each of these tells how it went, and resolves true once it was sent: also without an answer, the books may have changed.
 
 async function tellOutcome(call: Promise<unknown>, fallback: string, done?: string): Promise<boolean> {
   try {
-    await call
-    if (done) void toastSuccess(done)
-    return true
+    const isRepeated = (await call) === true
+    if (done) void tellBooked(isRepeated, done)
   } catch (error) {
     void toast((error as Error).message || fallback)
-    return false
   }
+  return true
 }
 
 async function askForCount(

@@ -20,9 +20,7 @@ export function useBatch() {
   const parcels = usePageContent(
     async () => (await listMerchantOrders({ status: 'PAID', pageSize: 50 })).items,
     undefined,
-    {
-      needsAccount: true,
-    },
+    { needsAccount: true, keepOnFailure: true },
   )
   const batch = useStoredForm('draft:merchant-batch', {
     carrier: '',
@@ -61,7 +59,6 @@ export function useBatch() {
     )
     // Before the reload, which then drops an order that has failed because it no longer waits.
     batch.selection = result.items.filter(({ success }) => !success).map(({ orderId }) => orderId)
-    await parcels.load()
     void tellOutcome(result)
   }
 
@@ -72,7 +69,7 @@ export function useBatch() {
       message: `承运商：${batch.carrier}\n提交后买家将看到物流信息，请再次核对运单号。`,
       confirmText: '确认发货',
     })
-    if (isSure) await run(send, { fallback: '批量发货失败' })
+    if (isSure) await run(send, { fallback: '批量发货失败', reload: parcels.load })
   }
 
   /** A second tap must not queue a second question, which would send what is left of the batch. */
