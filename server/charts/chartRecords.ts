@@ -19,6 +19,7 @@ export interface ChartRecord {
 }
 
 const firstBirth = {
+  name: '林清和',
   gender: '女',
   year: 1990,
   month: 1,

@@ -71,12 +71,13 @@ own.get('/paipan/report/mine', (c) => {
     .sort(newestFirst)
     .map(({ id, recordId, reportType, createdAt }): ReportSummary => {
       const body = charts.records.find((record) => record.id === recordId)?.body ?? {}
+      const matter = readText(body, 'matter')
       return {
         id,
         paipanRecordId: recordId,
         reportType,
         createdAt,
-        clientName: readText(body, 'name') || readText(body, 'matter'),
+        clientName: readText(body, 'name') || (matter && `「${matter}」`),
       }
     })
   const { items, ...pagination } = cutPage(c, mine)

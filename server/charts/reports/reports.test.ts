@@ -36,7 +36,7 @@ test('a report is paid for once, for one chart and type, and goes with a refund'
   expect((await order()).message).toContain('无需再次购买')
   expect(await generate({ reportType: 'love' })).toMatchObject({ code: 403 })
   expect(await callAs(readerId, 'GET /paipan/report/mine')).toMatchObject({
-    data: [{ id: first.data.id, clientName: cast.matter }, { id: 'r1' }],
+    data: [{ id: first.data.id, clientName: '「新店能否开张」' }, { id: 'r1' }],
     pagination: { total: 2 },
   })
 

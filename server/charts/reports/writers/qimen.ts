@@ -9,7 +9,15 @@ import { boardPalaceOrder } from '@/charts/workbench/luoShu'
 import { citeTrigram, elementNatures, isInSeason, weighBond } from './elements'
 import { describePillars, type NinePalaces, type Palace, readNinePalaces, subjectSigns } from './ninePalaces'
 import { type Chapter, type Claim, type Commission, type Reading, toProvenance, type Writer } from './reading'
-import { adviseOn, readQuestion, sayOutlook, subjectNames, toOutlook } from './subjects'
+import {
+  adviseOn,
+  readQuestion,
+  type Subject,
+  sayBond,
+  sayOutlook,
+  subjectNames,
+  toOutlook,
+} from './subjects'
 
 export const nameJu = ({ dunType, juNumber }: Pick<QimenBoard, 'dunType' | 'juNumber'>) =>
   `${dunType === 'yang' ? '阳' : '阴'}遁${juNumber}局`
@@ -53,6 +61,26 @@ export const writeYinpan: Writer<HourBoard> = (commission) => {
   })
 }
 
+const outcomeQuestions: Partial<Record<Subject, string>> = {
+  health: '身体上要不要担心？',
+  love: '我们还有没有可能？',
+  lost: '东西还找得回来吗？',
+  arrival: '人到底来不来？',
+}
+
+/** Where a lost thing lies, by the nature of its palace's trigram. */
+const hidingPlaces: Record<string, string> = {
+  坎: '近水的地方，如洗手间、水池边',
+  坤: '低处与布匹之间，如床褥、储物间',
+  震: '木器与车上，如书架、座椅缝里',
+  巽: '门窗走道与包袋的夹层',
+  中: '屋子当中，平日常坐的地方',
+  乾: '高处与硬物之间，如柜顶、办公桌',
+  兑: '吃饭说话的地方，如餐桌、会客处',
+  艮: '角落与台阶，如抽屉深处、柜底',
+  离: '明亮的地方与电器旁，如窗台、灶边',
+}
+
 interface School {
   school: string
   ju: string
@@ -90,7 +118,7 @@ function readHour(
       ? ['病气近身，不可大意', '人与病相持，重在调养', '人能制病，调治容易见效'][illness / 2 + 1]
       : isTogether
         ? '人与事连在一处，成败多在自己'
-        : bond.says,
+        : sayBond(subject, bond),
   ]
   const duty = board.locate(chart.zhiShiMen)
   const [way] = board.luckyWays()
@@ -142,14 +170,24 @@ function readHour(
       ],
       teaching: ['先看用神落宫的吉凶，再看它与日干宫的生克：生我、比和为顺，克我为逆。', sign, use.name],
       cites: [use.palace.index !== 5 && citeTrigram(use.name[0], `用神落${use.name}`)],
-      asks: [['这件事到底成不成？', `我的看法是${sayOutlook(subject, outlook)}。${relation.join('：')}。`]],
+      asks: [
+        [
+          outcomeQuestions[subject] ?? '这件事到底成不成？',
+          `我的看法是${sayOutlook(subject, outlook)}。${relation.join('：')}。`,
+        ],
+      ],
     },
     {
       title: '方位与应期',
       about: 'timing',
-      points: [`${way.direction}较为得力`, use.isVoid && '用神旬空，待填实'],
+      points: [
+        subject === 'lost' ? `先找${use.direction}` : `${way.direction}较为得力`,
+        use.isVoid && '用神旬空，待填实',
+      ],
       claims: [
-        [`三吉门中，${way.palace.men}所在的${way.name}最好`, `办事、约见可取${way.direction}方`],
+        subject === 'lost'
+          ? [`${sign}落${use.name}，方位在${use.direction}`, `先找${hidingPlaces[use.name[0]]}`]
+          : [`三吉门中，${way.palace.men}所在的${way.name}最好`, `办事、约见可取${way.direction}方`],
         readTiming(use, sign),
         use.palace.index !== 5 && [
           `${nameJu(chart)}，用神在${isInner(use.palace.index, chart) ? '内' : '外'}盘`,

@@ -24,7 +24,10 @@ const subjectWords: [Subject, RegExp][] = [
   ['lost', /失物|遗失|丢失|[弄走]丢|丢[在到]|寻物|[寻找]回|落在[何哪]/],
   ['arrival', /行人|归期|(何日|何时|几时|哪天|时候)[可能会]?(到[家达来]|到$|回[家来]|归)/],
   ['health', /健康|身体|病|手术|康复|睡眠|调养|养生|体检/],
-  ['love', /感情|婚|恋|对象|复合|分手|桃花|相亲|配偶|伴侣|[男女]朋友|表白|姻缘/],
+  [
+    'love',
+    /感情|婚|恋|对象|复合|分手|桃花|相亲|配偶|伴侣|[男女]朋?友|表白|姻缘|回心转意|挽回|(喜欢|爱)[我他她]|嫁|娶/,
+  ],
   ['study', /考试|考研|高考|考证|升学|学业|论文|录取|留学|证书|合同|签证/],
   ['career', /事业|工作|职|跳槽|面试|聘|升迁|创业|项目|上司|领导|行业|转行/],
   ['wealth', /财|钱|投资|生意|收入|买卖|股|债|开店|合伙|[回货欠借尾]款|欠账/],
@@ -66,6 +69,18 @@ const outlookWords: Partial<Record<Subject, Record<Outlook, string>>> = {
 
 export const sayOutlook = (subject: Subject, outlook: Outlook) =>
   (outlookWords[subject] ?? undertaking)[outlook]
+
+const loveBonds: Record<string, string> = {
+  比和: '两人性情相近，有话说得到一处',
+  我生彼: '你付出得多，也要让对方知道你要什么',
+  我克彼: '主意多半由你拿，让对方也说了算几回',
+  彼克我: '对方的要求高，先说清底线才走得长',
+  彼生我: '对方肯照应你，记得领情',
+}
+
+/** How the matter stands to who asks. Between two people nobody gets the upper hand. */
+export const sayBond = (subject: Subject, { name, says }: { name: string; says: string }) =>
+  subject === 'love' ? loveBonds[name] : says
 
 const counsel: Record<Subject, Record<Outlook, string>> = {
   general: {

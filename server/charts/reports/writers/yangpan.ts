@@ -6,7 +6,7 @@ import { citeCare, citeTrigram, elementNatures, weighBond } from './elements'
 import { describePillars, type NinePalaces, readNinePalaces, subjectSigns } from './ninePalaces'
 import { nameJu } from './qimen'
 import { type Chapter, type Claim, toProvenance, type Writer } from './reading'
-import { type LifeSubject, listLifeSubjects, subjectNames } from './subjects'
+import { type LifeSubject, listLifeSubjects, sayBond, subjectNames } from './subjects'
 
 const sayLuck = (luck: number) => (luck > 0 ? '吉多于凶' : luck < 0 ? '多经磨炼' : '吉凶相抵')
 
@@ -124,7 +124,7 @@ function readSubject(board: NinePalaces, subject: LifeSubject): Chapter {
   const isHealth = subject === 'health'
   const verdict: Claim = isHealth
     ? [`${use.name}属${use.element}`, `传统上对应${organs}，平日宜${care}`]
-    : [`此宫属${use.element}，${bond.towards('命宫')}`, bond.says]
+    : [`此宫属${use.element}，${bond.towards('命宫')}`, sayBond(subject, bond)]
   return {
     title: `${subjectNames[subject]}看${sign}`,
     about: subject,

@@ -14,7 +14,7 @@ const starsInPalaces: Record<string, string> = {
   武曲: '宜金融、实业与执行|正财星归位，靠实干积累|伴侣刚直寡言，情在行动里|留意肺与呼吸，防燥',
   天同: '宜服务、文娱，在和气的地方做得久|白手慢起，晚来宽裕|伴侣温和，相处如友|留意水湿与体重，多走动',
   廉贞: '宜管理、公关与法务|在竞争中得财，手续要干净|感情浓烈，爱憎分明|留意心火与血脉，少动气',
-  天府: '宜行政、财务，守成而有规模|库星守财，善于储蓄置产|伴侣稳重，善理家|留意脾胃，饮食宜清淡',
+  天府: '宜行政、财务，守成而有规模|库星守财，善于储蓄置产|伴侣稳重，善理家|底子厚实，只怕吃得太好',
   太阴: '宜文职、设计与房产|细水长流，宜长期积蓄|伴侣细腻，重情调|留意阴分与情绪，睡足',
   贪狼: '宜交际、市场与才艺|机会财多，见好要收|异性缘广，定心宜迟不宜早|留意肝肾，嗜好有度',
   巨门: '宜靠口才与专业立身，如教学、律师|凭言语得财，防因财生争|容易拌嘴，话留三分|留意口咽与肠胃',
@@ -47,6 +47,48 @@ const palaceMatters: Record<string, string> = {
   父母宫: '长辈与文书',
 }
 
+/** What friendly stars beside it, and hostile ones, bring to a palace that is read for its own sake. */
+const company: Record<string, [helped: string, harmed: string]> = {
+  命宫: ['一生不缺贵人，遇事肯开口就有回应', '早年磨练多，凡事留一分余地'],
+  官禄宫: ['做事有人提携，宜找准合得来的上司', '升迁多在磨练之后，职责要写在纸上'],
+  财帛宫: ['求财有人帮衬，合作比单干顺手', '常有意外的开销，先留出备用的一份'],
+  夫妻宫: ['姻缘多由熟人牵成，有了争执也有人劝和', '磨合的日子长些，气头上不作决定'],
+  疾厄宫: ['不适时容易得到照应，早看就好得快', '劳累时旧疾易犯，体检宜按时去做'],
+}
+
+interface SubjectWords {
+  /** What a major star without light means here. */
+  dim: string
+  /** The palace's own stem sends its 禄 to another palace, and its 忌. */
+  gain: (matter: string) => string
+  burden: (matter: string) => string
+}
+
+const subjectWords: Record<LifeSubject, SubjectWords> = {
+  career: {
+    dim: '本事要多花些年月才被看见',
+    gain: (matter) => `事业一顺，先受益的是${matter}`,
+    burden: (matter) => `忙起来最先牵动${matter}，宜早作安排`,
+  },
+  wealth: {
+    dim: '进项来得慢，早年不必与人比',
+    gain: (matter) => `挣来的钱用在${matter}上，最见回报`,
+    burden: (matter) => `钱多为${matter}而花，每年先留出一份预算`,
+  },
+  love: {
+    dim: '对方的好不在面上，相处久了才看得出来',
+    gain: (matter) => `感情和顺时，${matter}也跟着省心`,
+    burden: (matter) => `两人若有分歧，多半从${matter}说起，话要讲在前头`,
+  },
+  health: {
+    dim: '体力不如看上去那么足，不宜硬撑',
+    gain: (matter) => `精神系在${matter}上，这一头顺，身体也松快`,
+    burden: (matter) => `为${matter}操心最耗神，事情再急也按时睡`,
+  },
+}
+
+const brightness: Record<string, string> = { 得: '得地', 利: '得利', 平: '平和', 不: '不得地', 陷: '落陷' }
+
 const changes: Record<string, string> = {
   禄: '缘分厚，资源容易从这里来',
   权: '你想做主，也最肯下力气',
@@ -70,7 +112,7 @@ function readBoard({ palaces, sihuaNote }: ZiweiChart) {
         .map(({ name }) => name)
         .join('、'),
     locate: (palace: ZiweiPalace, { name, bright }: ZiweiPalace['majors'][number]) =>
-      `${palace.name}${palace.majors.length ? '坐' : '无主星，借对宫'}${name}（${bright}）`,
+      `${palace.name}${palace.majors.length ? '坐' : '无主星，借对宫'}${name}（${brightness[bright!] ?? bright}）`,
   }
 }
 type Board = ReturnType<typeof readBoard>
@@ -137,10 +179,11 @@ function readCompany({ name, minors }: ZiweiPalace): Maybe<Claim>[] {
   const [helped, harmed] = [helpers, harmers].map((stars) =>
     minors.filter((star) => stars.includes(star)).join('、'),
   )
-  return [
-    helped && [`${name}得${helped}同宫`, `${palaceMatters[name]}上不缺帮手，遇事肯开口就有回应`],
-    harmed && [`${name}见${harmed}`, `${palaceMatters[name]}上波折多一些，宜把余地留宽`],
+  const [help, harm] = company[name] ?? [
+    `${palaceMatters[name]}上不缺帮手`,
+    `${palaceMatters[name]}上波折多一些，宜把余地留宽`,
   ]
+  return [helped && [`${name}得${helped}同宫`, help], harmed && [`${name}见${harmed}`, harm]]
 }
 
 function readLife(board: Board, patterns: string[]): Chapter {
@@ -202,26 +245,25 @@ function readSubject(board: Board, subject: LifeSubject): Chapter {
   const dim = stars.filter(({ bright }) => '不陷'.includes(bright!)).map((star) => star.name)
   const element = branchElements[palace.ganzhi[1]]
   const [gain, burden] = ['禄', '忌'].map((hua) => findFlight(board, palace, hua).name)
+  const words = subjectWords[subject]
   return {
     title,
     about: subject,
     points: [`${name}在${palace.ganzhi}，看${board.nameStars(palace)}`],
     claims: [
       ...stars.map((star): Claim => [board.locate(palace, star), readStar(star.name, subject)]),
-      dim.length > 0 && [`${dim.join('、')}在此失辉`, '长处要多花些年月才显得出来'],
+      dim.length > 0 && [`${dim.join('、')}在此失辉`, words.dim],
       ...board.transformed
         .filter(({ gong }) => gong === name)
         .map(({ label, hua }): Claim => [`本宫有${label}`, changes[hua]]),
       ...readCompany(palace),
       [
         `宫干${palace.ganzhi[0]}使${describeFlight(board, palace, '禄')}`,
-        gain === name ? '好处来得容易，也散得容易' : `在这方面用的心，好处多落到${palaceMatters[gain]}上`,
+        gain === name ? '好处来得容易，也散得容易' : words.gain(palaceMatters[gain]),
       ],
       [
         `又使${describeFlight(board, palace, '忌')}`,
-        burden === name
-          ? '难处多半出在自己的反复，贵在有始有终'
-          : `牵绊则多在${palaceMatters[burden]}上，宜早作安排`,
+        burden === name ? '难处多半出在自己的反复，贵在有始有终' : words.burden(palaceMatters[burden]),
       ],
       subject === 'health' && [
         `疾厄宫在${palace.ganzhi[1]}，属${element}`,

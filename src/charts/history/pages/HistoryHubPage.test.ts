@@ -52,7 +52,7 @@ test('a failed second page of reports keeps the first, and is asked for again', 
   await visit(hub)
   await press('查看更多报告')
   await press('加载失败，点击重试')
-  await screen.findByText('未命名排盘的报告')
+  await screen.findByText('林清和的报告')
   expect(mine.mock.calls.flat()).toEqual([1, 2, 2])
   await press(/林清和的报告/)
   await expect.poll(currentPagePath).toContain('/pkg-paipan/bazi/ai-report?recordId=a%26b')
