@@ -1,5 +1,5 @@
-import { describeCheckIns } from '@server/account/points/earning'
 import * as people from '@server/base/people'
+import { measureStreaks } from '@server/courses/learning/progress'
 import type { GrowthLevel } from '@/account/growth/growth'
 import { formatDate } from '@/core/format'
 import { listDeeds, sumCredits } from './deeds'
@@ -50,8 +50,7 @@ export function listStreakRecords(userId: string): string[] {
   return records
 }
 
-export const describeStanding = (userId: string) => ({
-  ...describeRank(userId),
-  currentStreak: describeCheckIns(userId).continuousDays,
-  maxStreak: listStreakRecords(userId).length,
-})
+export function describeStanding(userId: string) {
+  const { current, longest } = measureStreaks(userId)
+  return { ...describeRank(userId), currentStreak: current, maxStreak: longest }
+}

@@ -2,9 +2,9 @@ import { memberPlans } from '@server/account/membership/plans'
 import { type Account, isMember, readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { book, type LedgerEntry, listLedger, sowLedger, sumEntries } from '@server/base/ledger'
-import { daysAgo } from '@server/base/records'
 import { comments } from '@server/content/comments'
 import { listMarksBy } from '@server/content/marks'
+import { measureStreaks, noteStudyDay } from '@server/courses/learning/progress'
 import type { PointsBalance, PointsTask } from '@/account/points/points'
 import { formatDate } from '@/core/format'
 
@@ -88,23 +88,21 @@ export function describePoints(user: Account): PointsBalance {
   }
 }
 
-/** A row of days lasts until the end of the day after its last one. */
+/** A day of study belongs to the row as well, so that one number is true wherever it is shown. */
 export function describeCheckIns(userId: string) {
   const lines = listLedger(userId, 'point').filter(({ scene }) => scene === 'checkin')
-  const days = new Set(lines.map(({ createdAt }) => formatDate(createdAt)))
-  const todayChecked = days.has(today())
-  let continuousDays = 0
-  while (days.has(formatDate(daysAgo(continuousDays + (todayChecked ? 0 : 1))))) continuousDays++
-  return { todayChecked, continuousDays, totalPoints: sumEntries(lines) }
+  const continuousDays = measureStreaks(userId).current
+  return { todayChecked: lines.some(isToday), continuousDays, totalPoints: sumEntries(lines) }
 }
 
 /** Five points, and three more for every three days in a row that are full. */
 export function checkIn(userId: string) {
-  const { todayChecked, continuousDays } = describeCheckIns(userId)
-  if (todayChecked) throw new Refusal('今日已签到')
-  const rewardPoints = 5 + Math.floor(continuousDays / 3) * 3
+  if (describeCheckIns(userId).todayChecked) throw new Refusal('今日已签到')
+  noteStudyDay(userId)
+  const consecutiveDays = measureStreaks(userId).current
+  const rewardPoints = 5 + Math.floor((consecutiveDays - 1) / 3) * 3
   earn(userId, rewardPoints, 'checkin', '每日签到', today())
-  return { rewardPoints, consecutiveDays: continuousDays + 1 }
+  return { rewardPoints, consecutiveDays }
 }
 
 export function listTasks(user: Account): PointsTask[] {

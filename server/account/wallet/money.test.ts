@@ -80,7 +80,7 @@ test('points are earned once a day and spent once a request; the coins they buy 
   const { transactions } = await read(readerId, '/users/wallet/transactions')
   expect(await read(readerId, '/users/wallet/balance')).toMatchObject({
     coin: 200,
-    points: before + 5 - 1000,
+    points: before + 11 - 1000, // more on the seventh day in a row
   })
   expect(transactions[0].balanceAfter).toBe(200)
 })

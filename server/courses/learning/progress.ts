@@ -17,7 +17,7 @@ export interface LessonProgress {
 
 interface Study {
   lessons: Partial<Record<string, LessonProgress>>
-  /** The days on which something was learnt, as `dayOf` writes them. */
+  /** The days on which a lesson was opened or somebody checked in, as `dayOf` writes them. */
   days: string[]
 }
 
@@ -70,6 +70,23 @@ export const describeProgress = ({ completedAt, ...progress }: LessonProgress) =
   completed: Boolean(completedAt),
 })
 
+export function noteStudyDay(userId: string): void {
+  const { days } = studyOf(userId)
+  const today = dayOf(daysAgo(0))
+  if (!days.includes(today)) days.push(today)
+}
+
+/** How many days in a row something has been learnt. Today does not break a row before it is over. */
+export function measureStreaks(userId: string): { current: number; longest: number } {
+  let [length, longest, last] = [0, 0, '']
+  for (const day of [...studyOf(userId).days].sort()) {
+    length = Date.parse(day) - Date.parse(last) === 86_400_000 ? length + 1 : 1
+    longest = Math.max(longest, length)
+    last = day
+  }
+  return { current: last >= dayOf(daysAgo(1)) ? length : 0, longest }
+}
+
 /** A lesson that has been finished stays so. */
 export function recordProgress(
   userId: string,
@@ -81,7 +98,7 @@ export function recordProgress(
   const now = daysAgo(0)
   const completedAt = before.completedAt ?? (saved.progress === 100 ? now : undefined)
   study.lessons[lessonId] = { ...saved, revision: before.revision + 1, updatedAt: now, completedAt }
-  if (!study.days.includes(dayOf(now))) study.days.push(dayOf(now))
+  noteStudyDay(userId)
   return progressOf(userId, lessonId)
 }
 

@@ -1,12 +1,11 @@
 import { type Account, describePerson, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { daysAgo } from '@server/base/records'
 import { seededRandom } from '@server/base/seededRandom'
 import { hasAccess, listEnrolledCourses } from '@server/courses/catalogue/access'
 import { type Course, courses, needCourse } from '@server/courses/catalogue/courses'
 import { Hono } from 'hono'
 import { averageScore } from './homework'
-import { dayOf, listCompletionTimes, progressOf, studyOf } from './progress'
+import { dayOf, listCompletionTimes, measureStreaks, progressOf } from './progress'
 
 /** Empty for a course that has not been begun. */
 const lastStudied = (userId: string, { lessons }: Course) =>
@@ -21,17 +20,6 @@ function listStudiedCourses(user: Account): Course[] {
   return [...new Set([...listEnrolledCourses(user.id), ...begun])].sort((one, other) =>
     lastStudied(user.id, other).localeCompare(lastStudied(user.id, one)),
   )
-}
-
-const hasStudied = (userId: string, daysBack: number) =>
-  studyOf(userId).days.includes(dayOf(daysAgo(daysBack)))
-
-/** Today does not break it before it is over. */
-function countStreak(userId: string): number {
-  const last = hasStudied(userId, 0) ? 0 : 1
-  let streak = 0
-  while (hasStudied(userId, last + streak)) streak++
-  return streak
 }
 
 /** A class hour has 45 minutes. */
@@ -51,7 +39,7 @@ routes.get('/courses/study-plan', (c) => {
     completedLessons: listCompletionTimes(user.id, course).length,
     order,
   }))
-  return c.json(success({ courses: planned, streak: countStreak(user.id) }))
+  return c.json(success({ courses: planned, streak: measureStreaks(user.id).current }))
 })
 
 routes.get('/courses/dashboard', (c) => {
