@@ -2,6 +2,7 @@ import { describePerson } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { notify, type Target } from '@server/base/notify'
 import { daysAgo, keepShared, newestFirst } from '@server/base/records'
+import { seededRandom } from '@server/base/seededRandom'
 import { addCatalogueKind, isSameTarget, reachThing, toTarget } from '@server/catalogue/catalogue'
 import { countMarks, hasBlocked, hasMark, isBlockedBetween } from './marks'
 
@@ -35,6 +36,7 @@ export type TalkRow = [author: { id: string }, text: string, likes: number, ...a
 export function sowComments(target: Target, rows: TalkRow[], { pinFirst = false } = {}): void {
   comments.sow(() => {
     const grown: StoredComment[] = []
+    const pace = 0.7 + seededRandom(target.targetId)(100) / 100
     function add([{ id: userId }, content, oldLikes, ...answers]: TalkRow, hours: number, parentId?: string) {
       const id = `${target.targetId}-${grown.length + 1}`
       const isPinned = pinFirst && !grown.length
@@ -50,7 +52,7 @@ export function sowComments(target: Target, rows: TalkRow[], { pinFirst = false 
       })
       answers.forEach((answer, index) => void add(answer, hours * 0.8 ** (index + 1), id))
     }
-    rows.forEach((row, index) => void add(row, 0.4 + index ** 2 * 0.6))
+    rows.forEach((row, index) => void add(row, pace * (0.4 + index ** 2 * 0.6)))
     return grown
   })
 }

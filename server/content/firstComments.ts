@@ -64,8 +64,9 @@ const shortNotes = [
 ]
 
 const passersBy = [reader, practitioner, ...authors]
-const makeNotes = (count: number): TalkRow[] =>
-  Array.from({ length: count }, (_, index) => [
+/** Things that begin at different notes are not all answered by the same person first. */
+const makeNotes = (count: number, first = 0): TalkRow[] =>
+  Array.from({ length: count }, (_, offset) => first + offset).map((index) => [
     passersBy[(index * 5) % passersBy.length],
     shortNotes[index % shortNotes.length],
     (index * 7) % 23,
@@ -74,6 +75,6 @@ const makeNotes = (count: number): TalkRow[] =>
 sowComments({ targetType: 'ARTICLE', targetId: '2001' }, [...solsticeTalk, ...makeNotes(18)], {
   pinFirst: true,
 })
-sowComments({ targetType: 'ARTICLE', targetId: '2002' }, makeNotes(4))
-sowComments({ targetType: 'POST', targetId: '7001' }, makeNotes(3))
-sowComments({ targetType: 'CLASSIC', targetId: '4001' }, makeNotes(5))
+sowComments({ targetType: 'ARTICLE', targetId: '2002' }, makeNotes(4, 1))
+sowComments({ targetType: 'POST', targetId: '7001' }, makeNotes(3, 5))
+sowComments({ targetType: 'CLASSIC', targetId: '4001' }, makeNotes(5, 8))

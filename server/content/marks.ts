@@ -2,6 +2,7 @@ import { describePerson } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { notify, type Target } from '@server/base/notify'
 import { daysAgo, keepShared, newestFirst } from '@server/base/records'
+import { seededRandom } from '@server/base/seededRandom'
 import { isSameTarget, reachThing, toTarget } from '@server/catalogue/catalogue'
 
 /** Follows and blocks have a person as their target; views are the history. */
@@ -27,7 +28,10 @@ const makeMark = (kind: MarkKind, userId: string, target: Target, days = 0): Mar
 
 /** What somebody has done before the server started, the newest first. */
 export function sowMarks(kind: MarkKind, userId: string, type: string, ids: string[]): void {
-  marks.sow(() => ids.map((id, index) => makeMark(kind, userId, toTarget(type, id), 1 + index * 2)))
+  marks.sow(() => {
+    const draw = seededRandom(kind + type + userId)
+    return ids.map((id, index) => makeMark(kind, userId, toTarget(type, id), 1 + index * 2 + draw(9) / 24.7))
+  })
 }
 
 /** One person's marks, the newest first. */
