@@ -7,7 +7,7 @@ export interface Target {
   targetId: string
 }
 
-/** Its target is what a tap opens. */
+/** Its target is what a tap opens. A page that has no id, such as somebody's withdrawals, needs only the type. */
 export interface Notice extends Partial<Target> {
   /** "COMMENT", "LIKE", "FOLLOW", "AUDIT", "PURCHASE", "REFUND", "EARNING", "ENTITLEMENT" or "SYSTEM". */
   type: string
@@ -29,7 +29,8 @@ export const notifications = keepShared<StoredNotification>()
 export function notify(userId: string, { id = crypto.randomUUID(), ...notice }: Notice): void {
   if (notice.fromUserId === userId || isHeldBack(userId, notice)) return
   if (notifications.records.some((known) => known.id === id)) return
-  notifications.records.unshift({ ...notice, id, userId, createdAt: daysAgo(0), isRead: false })
+  const targetId = notice.targetId ?? (notice.targetType && userId)
+  notifications.records.unshift({ ...notice, targetId, id, userId, createdAt: daysAgo(0), isRead: false })
 }
 
 export const listNotifications = (userId: string) =>

@@ -74,6 +74,7 @@ routes.post('/circle-publish-grants/apply', async (c) => {
     grants.records.set(id, 'PENDING')
     waitForReview({
       id: `video-grant-${id}`,
+      targetType: 'CREATOR',
       title: `「${name}」的短视频发布授权`,
       userId: user.id,
       approve: () => void grants.records.set(id, 'APPROVED'),

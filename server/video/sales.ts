@@ -84,6 +84,7 @@ onOrderPaid(({ id: orderId, userId: buyerId, targetId, title, cover: image, payA
   if (creatorPartOf(userId).notify.newOrder)
     notify(userId, {
       type: 'EARNING',
+      targetType: 'CREATOR',
       title: `《${video.title}》带来一笔订单`,
       content: `${title}，分成 ¥${amount}`,
     })

@@ -76,6 +76,7 @@ routes.post('/mentorship/accept', async (c) => {
   bonds.records.push({ mentorId, discipleId: id, pledge, since: daysAgo(0), oldPoints: 0 })
   notify(mentorId, {
     type: 'SYSTEM',
+    targetType: 'MENTORSHIP',
     fromUserId: id,
     title: `${nickname}拜入你的师门`,
     content: pledge || '弟子的每一分精进，都将记入你的传道值。',

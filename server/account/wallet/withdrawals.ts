@@ -101,6 +101,7 @@ function payOut(withdrawal: Withdrawal): void {
     Object.assign(withdrawal, { status: 'PAID', needConfirm: false })
     notify(withdrawal.userId, {
       type: 'EARNING',
+      targetType: 'WITHDRAWAL',
       title: '提现已到账',
       content: `¥${withdrawal.actualAmount.toFixed(2)} 已转入你的收款账户。`,
     })
@@ -111,6 +112,7 @@ function review(withdrawal: Withdrawal): void {
   const { id, userId, amount } = withdrawal
   waitForReview({
     id: `withdrawal-${id}`,
+    targetType: 'WITHDRAWAL',
     title: `¥${amount} 的提现申请`,
     userId,
     approve: () => payOut(withdrawal),

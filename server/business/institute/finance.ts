@@ -107,6 +107,7 @@ routes.post('/institute/manage/dividends', async (c) => {
   dividends.records.push(dividend)
   waitForReview({
     id: `institute-dividend-${id}`,
+    targetType: 'INSTITUTE_DESK',
     title: `给${describePerson(userId).nickname}的 ¥${amount} 分配申请`,
     userId: manager.userId,
     approve: () => Object.assign(dividend, { status: 'CONFIRMED' }),

@@ -27,7 +27,8 @@ async function readDecision(c: Context, status: Member['status']) {
   const body = await readBody(c)
   const member = members.records.find((one) => one.id === c.req.param('id') && one.status === status)
   if (!member) throw new Refusal(status === 'PENDING' ? '该申请已处理' : '该成员已不在册')
-  const tell = (title: string, content: string) => notify(member.userId, { type: 'AUDIT', title, content })
+  const tell = (title: string, content: string) =>
+    notify(member.userId, { type: 'AUDIT', targetType: 'INSTITUTE', title, content })
   return { member, body, tell }
 }
 

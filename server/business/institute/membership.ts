@@ -63,6 +63,7 @@ routes.post('/institute/members', async (c) => {
   for (const manager of listActiveMembers().filter((one) => isInstituteManagementRole(one.role)))
     notify(manager.userId, {
       type: 'SYSTEM',
+      targetType: 'INSTITUTE_DESK',
       title: `${user.nickname}申请加入研究院`,
       content: '请到研究院管理端审核。',
     })
@@ -89,6 +90,7 @@ routes.post('/institute/my/tasks/:id/complete', (c) => {
     Object.assign(task, { status: 'COMPLETED', completedAt: new Date().toISOString() })
     waitForReview({
       id: `institute-task-${task.id}`,
+      targetType: 'INSTITUTE',
       title: `研究院任务「${task.title}」`,
       userId,
       approve: () => Object.assign(task, { status: 'VERIFIED' }),

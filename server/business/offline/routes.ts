@@ -27,6 +27,7 @@ routes.post('/offline/stations', async (c) => {
   stations.records.push(station)
   waitForReview({
     id: `station-${station.id}`,
+    targetType: 'VENUE_DESK',
     title: `驿站「${station.name}」`,
     userId: user.id,
     approve() {

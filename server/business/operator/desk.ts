@@ -74,6 +74,7 @@ routes.post('/station/operator-dashboard/dormant/remind', async (c) => {
       : '目前不在服务期内，开通或续费后即可继续推广。'
     notify(station.userId, {
       type: 'SYSTEM',
+      targetType: 'STATION_DESK',
       title: `来自${nameOperator(operator)}的提醒`,
       content: `「${station.name}」${advice}`,
     })

@@ -18,7 +18,7 @@ notifySwitches.push(
 /** Tells the operator of a station, if it has one. */
 export function tellOperator(station: Station, title: string, content: string, type = 'TEAM'): void {
   const operator = findOperator(station.operatorId)
-  if (operator) notify(operator.userId, { type, title, content })
+  if (operator) notify(operator.userId, { type, targetType: 'OPERATOR_DESK', title, content })
 }
 
 onOrderPaid(({ type, userId }) => {

@@ -50,6 +50,7 @@ function describeSubmission(one: StoredCase): CaseSubmissionRecord {
 function handIn(submitted: StoredCase, userId: string): void {
   waitForReview({
     id: `case-${submitted.id}`,
+    targetType: 'CASE',
     title: `案例「${submitted.title}」`,
     userId,
     approve() {

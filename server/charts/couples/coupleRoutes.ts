@@ -77,6 +77,7 @@ routes.post('/paipan/couple/:token/accept', async (c) => {
     couple.partner = partner
     notify(couple.initiator.userId, {
       type: 'SYSTEM',
+      targetType: 'COUPLE',
       title: '合婚报告已生成',
       content: `${nicknameOf(partner)}已授权合盘，可在「我的合盘」中查看报告。`,
     })

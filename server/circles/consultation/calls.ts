@@ -85,6 +85,7 @@ routes.post('/consult-calls/:id/dispute', async (c) => {
   Object.assign(call, { disputeReason, disputedAt: daysAgo(0), disputeStatus: 'PENDING' })
   waitForReview({
     id: `call-dispute-${call.id}`,
+    targetType: 'CONSULT_CALL',
     title: '通话账单申诉',
     userId: needUser(c).id,
     approve: () => (call.disputeStatus = 'RESOLVED'),

@@ -95,6 +95,7 @@ routes.post('/teacher/certification', async (c) => {
   certifications.records.set(user.id, application)
   waitForReview({
     id: `certification-${user.id}`,
+    targetType: 'CERTIFICATION',
     title: '讲师认证',
     userId: user.id,
     approve() {

@@ -84,6 +84,7 @@ routes.post('/finance/my/invoices', async (c) => {
   invoices.records.push(invoice)
   waitForReview({
     id: reviewIdOf(invoice),
+    targetType: 'INVOICE',
     title: `「${order.title}」的发票申请`,
     userId,
     approve: () => Object.assign(invoice, { status: 'ISSUED', issuedAt: daysAgo(0) }),

@@ -81,6 +81,7 @@ routes.post('/merchant/submit', (c) => {
     Object.assign(application, { review: verdict, rejectReason, reviewedAt: daysAgo(0) })
   waitForReview({
     id: `merchant-${userId}`,
+    targetType: 'SHOP_APPLICATION',
     title: `「${shopName}」的${findShop(userId) ? '资质更新' : '入驻申请'}`,
     userId,
     approve: () => decide('APPROVED'),

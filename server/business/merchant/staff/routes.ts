@@ -48,6 +48,7 @@ routes.post('/merchant-backend/members', async (c) => {
   grantRole(person, 'MERCHANT', shop.id) // their way into the back office
   notify(person.id, {
     type: 'SYSTEM',
+    targetType: 'SHOP_DESK',
     title: `你已成为「${shop.shopName}」的操作员`,
     content: '可在「我的」进入商家工作台。',
   })

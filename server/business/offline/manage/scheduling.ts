@@ -40,6 +40,7 @@ function handIn(course: StationCourse, userId: string) {
   Object.assign(course, { auditStatus: 'PENDING', auditReason: undefined })
   waitForReview({
     id: `station-course-${course.id}`,
+    targetType: 'VENUE_DESK',
     title: `线下课「${course.title}」`,
     userId,
     approve: () => (course.auditStatus = 'APPROVED'),

@@ -52,6 +52,7 @@ routes.post('/offline/stations/:id/teacher-bookings', async (c) => {
   bookings.records.unshift(booking)
   notify(station.ownerId, {
     type: 'SYSTEM',
+    targetType: 'VENUE_DESK',
     title: '新的到店预约',
     content: `${user.nickname}想在 ${bookingDate} 到店请教${describeTeacher(teacher).name}，请到驿站工作台确认。`,
     fromUserId: user.id,
