@@ -8,7 +8,6 @@ export type DocumentBlock =
   | { type: 'p'; runs: TextRun[] }
   | { type: 'ul'; items: string[] }
   | { type: 'subheading' | 'quote'; text: string }
-  | { type: 'image'; caption?: string }
   | { type: 'divider' }
 
 export interface DocumentSection {

@@ -24,7 +24,6 @@ type Part = [title: string, ...blocks: (string | DocumentBlock)[]]
 const divider: DocumentBlock = { type: 'divider' }
 const quote = (text: string): DocumentBlock => ({ type: 'quote', text })
 const subheading = (text: string): DocumentBlock => ({ type: 'subheading', text })
-const image = (caption: string): DocumentBlock => ({ type: 'image', caption })
 
 /** A rule stands between two parts. */
 const write = (...parts: Part[]): DocumentSection[] =>
@@ -123,7 +122,6 @@ const platformNotice = ({ name } = BrandConfig): BuiltInDocument => ({
     '关于平台服务升级的通知',
     `尊敬的${name}用户：`,
     '平台定于2026年5月15日 00:00 至 04:00 进行维护，为时四小时。其间登录、购买与智能体对话可能暂时不可用，已购的权益与学习记录不受影响。',
-    image('升级内容示意图'),
     subheading('本次升级内容：'),
     makeListBlock(
       '古籍阅读：改进朗读与查字',
@@ -161,7 +159,6 @@ const vipRights = ({ name } = BrandConfig): BuiltInDocument => ({
       '年卡：十二个月，每月赠送更多积分',
       '终身：一次开通，长期有效',
     ),
-    image('会员等级权益对比'),
   ]),
 })
 
