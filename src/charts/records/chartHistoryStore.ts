@@ -25,7 +25,8 @@ export interface ChartHistoryStore<T> {
   amend(ids: string[], fields: Partial<T>): void
   togglePin(ids: string[]): void
   setGroup(ids: string[], group: string): void
-  clear(): void
+  /** Returns what brings the records back. */
+  clear(): () => void
 }
 
 interface StoreOptions<T> {
@@ -78,7 +79,11 @@ export function createChartHistoryStore<T extends object>(
     amend: (ids, fields) => change(ids, (record) => ({ ...record, ...fields })),
     togglePin: (ids) => change(ids, (record) => ({ ...record, pinned: !record.pinned })),
     setGroup: (ids, group) => change(ids, (record) => ({ ...record, group })),
-    clear: () => removeStorage(key),
+    clear() {
+      const list = read()
+      removeStorage(key)
+      return () => writeStorage(key, list)
+    },
   }
 }
 

@@ -10,7 +10,8 @@ export interface PlainHistory<Entry> {
   load(): Entry[]
   /** Whether the entry is there now: a full storage keeps none. */
   save(entry: Entry): boolean
-  clear(): void
+  /** Returns what brings the entries back. */
+  clear(): () => void
 }
 
 interface PlainHistoryOptions<Entry> {
@@ -51,7 +52,13 @@ export function createPlainHistory<Entry extends object>(
     return write([entry, ...others].slice(0, max))
   }
 
-  return { load, save, clear: () => void write([]) }
+  function clear() {
+    const list = load()
+    write([])
+    return () => void write(list)
+  }
+
+  return { load, save, clear }
 }
 
 export interface PlainHistoryEntry<Params> {

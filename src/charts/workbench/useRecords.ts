@@ -5,7 +5,8 @@ import { onPageShow } from '@/platform/pageStack/hooks'
 /** Any of the stores in `records`. */
 export interface RecordSource<Entry> {
   load(): Entry[]
-  clear(): void
+  /** Returns what brings the entries back. */
+  clear(): () => void
 }
 
 /** A record in a list: who or what was asked about, what came out, and when. */
@@ -31,4 +32,21 @@ export function useRecords<Entry>(load: () => Entry[]) {
   }
 
   return { records, reload, change }
+}
+
+/** The same for a list whose 清空 does not ask: what a slip has cleared can be brought back while the list is in sight. */
+export function useClearableRecords<Entry>(history: RecordSource<Entry>) {
+  const restore = shallowRef<() => void>()
+  const { records, reload, change } = useRecords(() => {
+    restore.value = undefined
+    return history.load()
+  })
+
+  function clear() {
+    const bringBack = history.clear()
+    reload()
+    restore.value = bringBack
+  }
+
+  return { records, reload, change, clear, restore }
 }
