@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { isNotFound } from '@/core/server/apiAnswer'
+import { isClosed, isNotFound } from '@/core/server/apiAnswer'
 import { getAccountRevision } from '@/core/session/session'
 import { useTicket } from './useTicket'
 
@@ -13,6 +13,8 @@ export function useLoad<Loaded, Empty>(fetch: () => Promise<Loaded>, empty: Empt
   const error = ref('')
   /** The error is that the server knows no such thing. */
   const isUnknown = ref(false)
+  /** The error is that the server shows it only to others. */
+  const isRefused = ref(false)
   const takeTicket = useTicket()
   let running: (() => boolean) | undefined
   let loadedFor = getAccountRevision()
@@ -29,6 +31,7 @@ export function useLoad<Loaded, Empty>(fetch: () => Promise<Loaded>, empty: Empt
     isLoading.value = hasNothing()
     error.value = ''
     isUnknown.value = false
+    isRefused.value = false
     try {
       const loaded = await fetch()
       if (isValid()) content.value = loaded
@@ -37,6 +40,7 @@ export function useLoad<Loaded, Empty>(fetch: () => Promise<Loaded>, empty: Empt
       if (running !== isValid) return
       error.value = (failure as Error).message || '加载失败'
       isUnknown.value = isNotFound(failure)
+      isRefused.value = isClosed(failure)
     }
     if (running !== isValid) return
     running = undefined
@@ -48,5 +52,5 @@ export function useLoad<Loaded, Empty>(fetch: () => Promise<Loaded>, empty: Empt
     if (!running?.()) await reload()
   }
 
-  return { content, isLoading, error, isUnknown, load, reload }
+  return { content, isLoading, error, isUnknown, isRefused, load, reload }
 }

@@ -9,7 +9,10 @@ import { useLoad } from './useLoad'
 /** What a page shows, or why it cannot. */
 export interface PageContent<Value = unknown> {
   value: Value
+  /** Also when the server has refused a visitor what it may show to somebody who is signed in. */
   readonly isSignedOut: boolean
+  /** The server shows it to others, such as the members of a circle. */
+  readonly isClosed: boolean
   /** The address names no record, or one that the server does not know. */
   readonly isMissing: boolean
   readonly isLoading: boolean
@@ -50,7 +53,7 @@ export function usePageContent<Loaded, Empty extends Loaded | undefined | null>(
   options: PageContentOptions<Loaded> = {},
 ): PageContent<Loaded | Exclude<Empty, NonNullable<unknown>>> {
   const { needsAccount, once, keepOnFailure, filters, isEmpty = isEmptyList } = options
-  const { content, isLoading, error, isUnknown, load, reload } = useLoad(fetch, empty)
+  const { content, isLoading, error, isUnknown, isRefused, load, reload } = useLoad(fetch, empty)
   const isSignedIn = useSignedIn(options.orGuest ? getPurchaseAccessToken : undefined)
   const isSignedOut = computed(() => Boolean(needsAccount) && !isSignedIn.value)
   const lacksId = 'id' in options && !options.id
@@ -90,7 +93,8 @@ export function usePageContent<Loaded, Empty extends Loaded | undefined | null>(
 
   return reactive({
     value: content,
-    isSignedOut,
+    isSignedOut: computed(() => isSignedOut.value || (isRefused.value && !isSignedIn.value)),
+    isClosed: isRefused,
     isMissing: computed(() => lacksId || isUnknown.value),
     isLoading: computed(() => isLoading.value && !lacksId),
     error: computed(() => (isKept.value ? '' : error.value)),

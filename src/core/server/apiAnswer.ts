@@ -50,6 +50,12 @@ export function isNotFound(error: unknown): boolean {
   return status === 404 || code === 404
 }
 
+/** Whether the server shows it to others, but not to whoever has asked. */
+export function isClosed(error: unknown): boolean {
+  const { status, code } = Object(error) as RequestError
+  return status === 403 || code === 403
+}
+
 /** They say "not now" or "under way", not "no". */
 const undecidedStatuses = [408, 409, 429]
 

@@ -1,4 +1,4 @@
-import { reactive, ref, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { circleApi } from '@/circles/browse/circleApi'
 import { circleRefresh } from '@/circles/browse/circleRefresh'
 import { joinForFree } from '@/circles/browse/joinForFree'
@@ -33,7 +33,14 @@ async function confirmOrder(circleId: string, orderId: string): Promise<void> {
  * paying, and is empty when the order is not known.
  */
 export function useCircleHome(id: string, loadLists: () => Promise<unknown>, paidOrderId?: string) {
-  const { content: home, isLoading, error, reload } = useLoad(() => readCircleHome(id, loadLists), undefined)
+  const {
+    content: home,
+    isLoading,
+    error,
+    isUnknown,
+    isRefused,
+    reload,
+  } = useLoad(() => readCircleHome(id, loadLists), undefined)
   const view = reactive(
     createMembershipView({ paymentPending: paidOrderId !== undefined, paymentOrderId: paidOrderId ?? '' }),
   )
@@ -130,6 +137,9 @@ export function useCircleHome(id: string, loadLists: () => Promise<unknown>, pai
     home,
     isLoading,
     error,
+    /** What the server says of a circle that is gone, or closed to whoever asks. */
+    missing: computed(() => isUnknown.value && error.value),
+    closed: computed(() => isRefused.value && error.value),
     view,
     membershipNotice,
     purchaseSheetOpen,
