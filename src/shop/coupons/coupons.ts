@@ -55,6 +55,8 @@ export interface CouponTerms {
 
 export interface Coupon extends CouponTerms {
   id: string
+  /** What it was claimed from: its rules and goods. */
+  templateId: string
   status: CouponStatus
 }
 
@@ -152,6 +154,7 @@ function statusOf(raw: RawCoupon): CouponStatus {
 
 export const toCoupon = (raw: RawCoupon): Coupon => ({
   id: String(raw.id ?? templateOf(raw).id ?? ''),
+  templateId: String(raw.couponId ?? templateOf(raw).id ?? ''),
   ...toCouponTerms(templateOf(raw)),
   status: statusOf(raw),
 })

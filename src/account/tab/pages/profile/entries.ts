@@ -31,6 +31,7 @@ export const profileMenuEntries: MenuEntry[] = [
   { icon: 'book-open', label: '我的书架', link: '/pkg-classics/bookshelf/index' },
   { icon: 'bookmark', label: '收藏', link: '/favorites' },
   { icon: 'history', label: '足迹', link: '/history' },
+  { icon: 'heart', label: '我的点赞', link: '/likes' },
   { icon: 'sticky-note', label: '我的笔记', link: '/mine/notes' },
   { icon: 'message-circle', label: '我的评价', link: '/mine/my-comments' },
   { icon: 'video', label: '创作中心', link: '/videos/creator', module: 'video' },
