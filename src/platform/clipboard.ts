@@ -3,17 +3,23 @@
  * refuse by then has already agreed. Rejects when nothing was copied.
  */
 export async function copyText(text: string | Promise<string>): Promise<void> {
-  if (typeof text !== 'string') {
-    if (typeof ClipboardItem === 'undefined' || !navigator.clipboard?.write) return copyText(await text)
-    const blob = text.then((copied) => new Blob([copied], { type: 'text/plain' }))
-    blob.catch(() => {}) // a browser that refuses at once never waits for it
-    return navigator.clipboard.write([new ClipboardItem({ 'text/plain': blob })])
-  }
-  if (navigator.clipboard?.writeText) return navigator.clipboard.writeText(text)
-  if (!copySelection(text)) throw new Error('copy:fail')
+  const isCopied = await writeText(text).then(
+    () => true,
+    () => false,
+  )
+  if (!isCopied && !copySelection(await text)) throw new Error('copy:fail')
 }
 
-/** The old way, for pages that are not served over https. */
+async function writeText(text: string | Promise<string>): Promise<void> {
+  const { clipboard } = navigator
+  if (typeof text === 'string' || typeof ClipboardItem === 'undefined' || !clipboard.write)
+    return clipboard.writeText(await text)
+  const blob = text.then((copied) => new Blob([copied], { type: 'text/plain' }))
+  blob.catch(() => {}) // a browser that refuses at once never waits for it
+  return clipboard.write([new ClipboardItem({ 'text/plain': blob })])
+}
+
+/** The old way, for pages that are not served over https and for web views that refuse the new one. */
 function copySelection(text: string): boolean {
   const field = document.createElement('textarea')
   field.value = text

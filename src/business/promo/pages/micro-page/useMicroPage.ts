@@ -7,7 +7,7 @@ import {
   sortBlocks,
 } from '@/business/promo/microPage'
 import { type BlockChanges, microPageApi } from '@/business/promo/microPageApi'
-import { useAction } from '@/core/page/useAction'
+import { type ActionOptions, useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { confirm, toast } from '@/platform/dialogs'
 import { createUuid } from '@/platform/uuid'
@@ -24,10 +24,23 @@ type OpenPage = Awaited<ReturnType<typeof openMicroPage>>
 
 /** A micro-page under edit. It takes one change at a time, and ignores those that come meanwhile. */
 export function useMicroPage(wantedId?: string) {
-  const content = usePageContent(() => openMicroPage(wantedId), undefined, { needsAccount: true, once: true })
+  const content = usePageContent(() => openMicroPage(wantedId), undefined, {
+    needsAccount: true,
+    once: true,
+    keepOnFailure: true,
+  })
   const { busy, run } = useAction()
-  const change = (work: (page: OpenPage) => unknown, options: Parameters<typeof run>[1]) =>
-    run(() => work(content.value!), options)
+
+  /** A change that fails may have been made all the same, or have met one from another tab: the page is read anew. */
+  async function change(work: (page: OpenPage) => unknown, options: ActionOptions): Promise<boolean> {
+    let isDone = false
+    const send = async () => {
+      await work(content.value!)
+      isDone = true
+    }
+    await run(send, { ...options, reload: () => isDone || content.load() })
+    return isDone
+  }
 
   /** By type, kept until the outcome is known: a block whose answer was lost is not added twice. */
   const requestIds: Partial<Record<string, string>> = {}
@@ -56,9 +69,8 @@ export function useMicroPage(wantedId?: string) {
       { done: '已保存', fallback: '保存失败' },
     )
 
-  async function move(from: number, to: number) {
-    if (busy.value || !content.value?.blocks[to]) return
-    const isMoved = await change(
+  const move = (from: number, to: number) =>
+    change(
       async ({ id, blocks }) => {
         blocks.splice(to, 0, ...blocks.splice(from, 1))
         await microPageApi.sortComponents(
@@ -69,8 +81,6 @@ export function useMicroPage(wantedId?: string) {
       },
       { failed: '排序失败' },
     )
-    if (!isMoved) await run(content.load)
-  }
 
   async function remove(block: MicroPageBlock) {
     if (

@@ -12,7 +12,7 @@ export function usePinnedBoards(askedId?: string) {
       return { stationId, boards: await stationPinnedApi.getBoards(stationId) }
     },
     undefined,
-    { needsAccount: true, once: true },
+    { needsAccount: true, keepOnFailure: true },
   )
   /** By board, in the order in which they were first changed. */
   const changes = reactive(new Map<string, PinnedSlot[]>())
