@@ -90,4 +90,7 @@ test("a ready-made poster and the code are saved as pictures that an album takes
     expect(picture.suggestedFilename()).toMatch(/\.png$/)
     expect(await scan(master, await picture.path())).toBe(`${appAddress}pages/index/index?ref=XILING`)
   }
+  // This browser denies the clipboard, as many web views do.
+  await press(master, '复制链接')
+  await see(master, '链接已复制')
 })
