@@ -27,8 +27,13 @@ export function weighLine(line: NajiaLine, { month, day }: FourPillars, turned?:
   const fromDay = elementSteps(elementOf(day.zhi), line.element)
   const isVoid = day.kong.includes(line.zhi)
   const season = seasonWeights[state]
-  let strength = season + dayWeights[fromDay]
-  const notes = [`${line.relative}${line.zhi}${line.element}，月令${state}`, dayEffects[fromDay]]
+  const isMonth = line.zhi === month.zhi
+  const isDay = line.zhi === day.zhi
+  let strength = season + dayWeights[fromDay] + Number(isMonth) + Number(isDay)
+  const notes = [
+    `${line.relative}${line.zhi}${line.element}，${isMonth ? '临月建' : `月令${state}`}`,
+    isDay ? '临日辰' : dayEffects[fromDay],
+  ]
 
   if (clashOf(line.zhi) === month.zhi) {
     notes.push('逢月破')

@@ -58,7 +58,7 @@ function readSign(
       score: isSolid ? -1 : 1,
     }
   return {
-    claim: [ground, isSolid ? `所求在${stages[index][1]}就有着落` : '所求眼下还不在手边，要另等时机'],
+    claim: [ground, isSolid ? `所求在${stages[index][1]}就有着落` : '所求眼下没有现成的着落，要多费一番周折'],
     score: isSolid ? 1 : -1,
   }
 }
@@ -67,7 +67,7 @@ export const writeDaliuren: Writer<DaliurenChart> = ({ chart, body, reportType }
   const { sanchuan, sike, keti, sizhu, ming } = chart
   const { subject, asked, matter } = readQuestion(body, reportType)
   const { day, month } = sizhu
-  const meet = (branch: string) => weighBond(elementOf(day.gan), elementOf(branch))
+  const meet = (branch: string, wording?: 1 | 2) => weighBond(elementOf(day.gan), elementOf(branch), wording)
   const [first, , last] = sanchuan
   const sign = readSign(chart, subject, asked)
   const kindness = sanchuan.filter(({ jiang }) => findGeneral(jiang).isKind).length >= 2 ? 1 : -1
@@ -76,7 +76,7 @@ export const writeDaliuren: Writer<DaliurenChart> = ({ chart, body, reportType }
   )
   const ending: Claim = last.kong
     ? [`末传${last.zhi}旬空`, '结局不实，好事防落空，忧事也会散']
-    : [`末传${last.zhi}${meet(last.zhi).towards('日干')}`, `归根到底，${meet(last.zhi).says}`]
+    : [`末传${last.zhi}${meet(last.zhi).towards('日干')}`, `归根到底，${meet(last.zhi, 2).says}`]
   const isQuick = isInSeason(getMonthState(month.zhi, elementOf(first.zhi)))
   const timing: Claim = [
     `初传${first.zhi}在${month.zhi}月${isQuick ? '得' : '不得'}时${first.kong ? '，又逢旬空' : ''}`,
@@ -126,7 +126,7 @@ export const writeDaliuren: Writer<DaliurenChart> = ({ chart, body, reportType }
           ],
           overLife && [
             `本命${ming.nianming}，上见${overLife}，${meet(overLife).towards('日干')}`,
-            `单就你个人而言，${meet(overLife).says}`,
+            `单就你个人而言，${meet(overLife, 1).says}`,
           ],
         ],
         teaching: ['干为我，支为彼；上神加在谁的头上，就是谁眼前的遭遇。', `${describePair(day)}日`, keti[0]],

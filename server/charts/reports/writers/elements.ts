@@ -54,17 +54,45 @@ export const elementNatures: Record<string, ElementNature> = {
 export const elementAfter = (element: string, steps: number) =>
   fiveElements[modulo(fiveElements.indexOf(element) + steps, 5)]
 
-/** How the matter stands to who asks, by what the element of the one does to that of the other. */
-export function weighBond(own: string, other: string) {
-  const bond = [
-    { name: '比和', verb: '与*比和', score: 1, says: '两下同气，商量着就能办' },
-    { name: '我生彼', verb: '泄*之气', score: -1, says: '是你在付出，费心费力，回报来得慢' },
-    { name: '我克彼', verb: '受*所克', score: 1, says: '主动权在你，肯下力气便拿得住' },
-    { name: '彼克我', verb: '克*', score: -2, says: '事情压着人，硬碰容易吃亏' },
-    { name: '彼生我', verb: '生*', score: 2, says: '事来就人，有人帮衬，不必强求' },
-  ][elementSteps(own, other)]
+const bonds = [
+  {
+    ...{ name: '比和', verb: '与*比和', score: 1 },
+    wordings: ['两下同气，商量着就能办', '彼此合拍，有话当面说开就好', '气脉相通，不费多少周折'],
+  },
+  {
+    ...{ name: '我生彼', verb: '泄*之气', score: -1 },
+    wordings: [
+      '是你在付出，费心费力，回报来得慢',
+      '出力的多半是你，量力而行，留些余地',
+      '耗的是你的精神，要懂得适时收手',
+    ],
+  },
+  {
+    ...{ name: '我克彼', verb: '受*所克', score: 1 },
+    wordings: ['主动权在你，肯下力气便拿得住', '局面由你来定，只怕中途松劲', '事情听你调度，盯到底就有结果'],
+  },
+  {
+    ...{ name: '彼克我', verb: '克*', score: -2 },
+    wordings: [
+      '事情压着人，硬碰容易吃亏',
+      '压力在你这一头，避开正面，缓一步再走',
+      '受制的时候多，先守住自己的底线',
+    ],
+  },
+  {
+    ...{ name: '彼生我', verb: '生*', score: 2 },
+    wordings: ['事来就人，有人帮衬，不必强求', '助力会自己上门，接得住就好', '外面有照应，顺着走便是'],
+  },
+]
+
+/**
+ * How the matter stands to who asks, by what the element of the one does to that of the other. A report that says so
+ * more than once asks for another wording each time.
+ */
+export function weighBond(own: string, other: string, wording: 0 | 1 | 2 = 0) {
+  const { wordings, ...bond } = bonds[elementSteps(own, other)]
   /** `towards('世爻')` is what the other does to it: "克世爻". */
-  return { ...bond, towards: (ownName: string) => bond.verb.replace('*', ownName) }
+  return { ...bond, says: wordings[wording], towards: (ownName: string) => bond.verb.replace('*', ownName) }
 }
 
 /** Of 旺 相 休 囚 死, the first two. */

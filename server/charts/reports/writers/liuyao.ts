@@ -136,7 +136,7 @@ export const writeLiuyao: Writer<LiuyaoChart> = ({ chart: answer, body, reportTy
           [`世爻${self.text}`, self.strength > 0 ? '自己这边有力气，担得起' : '自己这边底气不足，宜借力'],
           [
             `应爻${other.zhi}${other.element}，${weighBond(self.element, other.element).towards('世爻')}`,
-            `就对方与外部而言，${weighBond(self.element, other.element).says}`,
+            `就对方与外部而言，${weighBond(self.element, other.element, 1).says}`,
           ],
           ...notes.map(({ label, text }): Claim => [`此卦是${label}卦`, unstop(text)]),
         ],

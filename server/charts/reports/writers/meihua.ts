@@ -40,12 +40,12 @@ export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) =>
   const moment = readMoment(body)
   const month = computePillars({ clock: moment, local: moment }).month.zhi
   const state = getMonthState(month, tiWx)
-  const meet = (number: number) => {
+  const meet = (number: number, wording?: 1) => {
     const name = trigramByNumber[number]
-    return { trigram: name + trigramElements[name], ...weighBond(tiWx, trigramElements[name]) }
+    return { trigram: name + trigramElements[name], ...weighBond(tiWx, trigramElements[name], wording) }
   }
   const middle = [meet(hu.lower), meet(hu.upper)]
-  const end = meet(movingInLower ? bian.lower : bian.upper)
+  const end = meet(movingInLower ? bian.lower : bian.upper, 1)
   const score =
     weighBond(tiWx, yongWx).score + (moving ? end.score : 0) + Math.sign(middle[0].score + middle[1].score)
   const outlook = toOutlook(score + (isInSeason(state) ? 1 : 0))

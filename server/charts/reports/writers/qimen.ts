@@ -165,7 +165,7 @@ function readHour(
         relation,
         [
           `值使${chart.zhiShiMen}落${duty.name}，${weighBond(self.element, duty.element).towards('日干宫')}`,
-          `就办事的过程而言，${weighBond(self.element, duty.element).says}`,
+          `就办事的过程而言，${weighBond(self.element, duty.element, 1).says}`,
         ],
       ],
       teaching: ['先看用神落宫的吉凶，再看它与日干宫的生克：生我、比和为顺，克我为逆。', sign, use.name],
