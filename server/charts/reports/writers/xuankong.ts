@@ -26,32 +26,32 @@ const patterns: Record<string, [says: string, wants: string]> = {
   平常格局: ['旺星不在坐向两宫', '就旺星所到的方位另作安排'],
 }
 
-/** The star that is looked for, whether as mountain or facing star, and what its place is good for. */
+/** The star that is looked for, whether as mountain or facing star, what its place is good for, and that in a word. */
 const subjectStars: Record<
   LifeSubject,
-  { title: string; uses: [star: number, plate: 'shanStar' | 'xiangStar', says: string][] }
+  { title: string; uses: [star: number, plate: 'shanStar' | 'xiangStar', says: string, short: string][] }
 > = {
   career: {
     title: '书房与事业',
     uses: [
-      [1, 'shanStar', '一白主名声与人缘，宜设书桌或工作位'],
-      [4, 'shanStar', '四绿是文昌，宜放书柜，作读书写作之处'],
-      [6, 'shanStar', '六白主权位，宜整洁明亮，不堆杂物'],
+      [1, 'shanStar', '一白主名声与人缘，宜设书桌或工作位', '设书桌'],
+      [4, 'shanStar', '四绿是文昌，宜放书柜，作读书写作之处', '放书柜'],
+      [6, 'shanStar', '六白主权位，宜整洁明亮，不堆杂物', '整洁明亮'],
     ],
   },
-  wealth: { title: '门路与财气', uses: [[8, 'xiangStar', '八白主积蓄与置业，宜通畅，不宜堵塞']] },
+  wealth: { title: '门路与财气', uses: [[8, 'xiangStar', '八白主积蓄与置业，宜通畅，不宜堵塞', '通畅']] },
   love: {
     title: '卧室与和睦',
     uses: [
-      [9, 'shanStar', '九紫主喜庆，宜作两人共处的地方'],
-      [3, 'shanStar', '三碧主争吵，不宜在此议事，陈设宜静'],
+      [9, 'shanStar', '九紫主喜庆，宜作两人共处的地方', '两人共处'],
+      [3, 'shanStar', '三碧主争吵，不宜在此议事，陈设宜静', '安静'],
     ],
   },
   health: {
     title: '起居与安康',
     uses: [
-      [2, 'shanStar', '二黑是病符，宜通风干燥，体弱的人少在此久卧'],
-      [5, 'shanStar', '五黄宜静不宜动，作储物最妥'],
+      [2, 'shanStar', '二黑是病符，宜通风干燥，体弱的人少在此久卧', '通风干燥'],
+      [5, 'shanStar', '五黄宜静不宜动，作储物最妥', '储物'],
     ],
   },
 }
@@ -93,23 +93,19 @@ export const writeXuankong: Writer<House> = ({ chart, body, reportType, year }) 
 
   const readSubject = (about: LifeSubject): Chapter => {
     const { title, uses } = subjectStars[about]
-    const claims: Claim[] = [
-      ...(about === 'wealth'
-        ? [
-            [
-              `将旺的${locate(wrapNine(now + 1), 'xiangStar')}`,
-              `是生气方，可与${money}的旺气一并引用`,
-            ] satisfies Claim,
-          ]
-        : []),
-      ...uses.map(
-        ([star, plate, use]): Claim => [locate(star, plate), `${use}；${readCompany(chart, star, plate)}`],
-      ),
-    ]
+    const claims: Claim[] = uses.map(([star, plate, use]) => [
+      locate(star, plate),
+      `${use}；${readCompany(chart, star, plate)}`,
+    ])
+    if (about === 'wealth')
+      claims.unshift([
+        `将旺的${locate(wrapNine(now + 1), 'xiangStar')}`,
+        `是生气方，可与${money}的旺气一并引用`,
+      ])
     return {
       title,
       about,
-      points: claims.map(([ground]) => ground),
+      points: uses.map(([star, plate, , short]) => `${whereIs(star, plate)}宜${short}`),
       claims,
       asks: [[`${title.slice(0, 2)}先从哪里调起？`, `${claims[0].join('：')}。`]],
     }
@@ -118,7 +114,7 @@ export const writeXuankong: Writer<House> = ({ chart, body, reportType, year }) 
 
   return {
     school: '玄空飞星',
-    summary: `${house}，${geJu}。${reportType === 'general' ? `如今${money}宜动，${people}宜静` : `论${subjects[0].title}，先看${subjects[0].points[0]}`}。`,
+    summary: `${house}，${geJu}。${reportType === 'general' ? `如今${money}宜动，${people}宜静` : `论${subjects[0].title}，${subjects[0].points[0]}`}。`,
     provenance: toProvenance({
       宅名: readText(body, 'name'),
       坐向: `${body.shan}山${body.xiang}向`,
