@@ -32,11 +32,19 @@ addCatalogueKind('comment', {
 
 export type TalkRow = [author: { id: string }, text: string, likes: number, ...answers: TalkRow[]]
 
-/** What people have said about a thing before the server started, the newest first. Once for each thing. */
-export function sowComments(target: Target, rows: TalkRow[], { pinFirst = false } = {}): void {
+const ageAt = (place: number) => 0.4 + place ** 2 * 0.6
+
+/**
+ * What people have said about a thing before the server started, the newest first. Once for each thing. Many rows
+ * reach far back, so a young thing needs `withinHours`.
+ */
+export function sowComments(
+  target: Target,
+  rows: TalkRow[],
+  { pinFirst = false, withinHours = ageAt(rows.length - 1) } = {},
+): void {
   comments.sow(() => {
     const grown: StoredComment[] = []
-    const pace = 0.7 + seededRandom(target.targetId)(100) / 100
     function add([{ id: userId }, content, oldLikes, ...answers]: TalkRow, hours: number, parentId?: string) {
       const id = `${target.targetId}-${grown.length + 1}`
       const isPinned = pinFirst && !grown.length
@@ -52,7 +60,9 @@ export function sowComments(target: Target, rows: TalkRow[], { pinFirst = false 
       })
       answers.forEach((answer, index) => void add(answer, hours * 0.8 ** (index + 1), id))
     }
-    rows.forEach((row, index) => void add(row, pace * (0.4 + index ** 2 * 0.6)))
+    const variety = 0.7 + seededRandom(target.targetId)(30) / 100
+    const pace = (variety * withinHours) / ageAt(rows.length - 1)
+    rows.forEach((row, index) => void add(row, ageAt(index) * pace))
     return grown
   })
 }

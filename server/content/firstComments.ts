@@ -55,26 +55,40 @@ const shortNotes = [
   '读完把手机放下，去窗前站了一会儿。',
   '第三段想抄下来贴在案头。',
   '以前总觉得古文隔着一层，今天薄了一点。',
+  '转给了我爸，他回了一个拇指。',
+  '读了两遍，第二遍才看见妙处。',
+  '路上听人提起，回来补课。',
+  '抄到一半，茶凉了也没觉得。',
+]
+
+const solsticeNotes = [
   '念给女儿听，她问太阳会不会冷。',
   '值夜班的人路过，冬至安康。',
   '北边已经零下二十度了，读着倒暖和。',
   '“它自己会长”，这一句真好。',
   '原来闭关是这个意思。',
-  '转给了我爸，他回了一个拇指。',
+  '我们这里吃饺子，南方的同学说他们吃汤圆。',
+  '头一回知道“至”是到了头的意思。',
+  '想带孩子在阳台上立根竹竿，量一量中午的影子。',
+  '十二个卦排成一圈，一下子就记住了。',
+  '九九消寒图已经描好第一笔。',
+  ...shortNotes,
 ]
 
-const passersBy = [reader, practitioner, ...authors]
+const passersBy = [reader, practitioner, ...authors].filter((one) => one !== luZhibai)
 /** Things that begin at different notes are not all answered by the same person first. */
-const makeNotes = (count: number, first = 0): TalkRow[] =>
+const makeNotes = (count: number, first = 0, notes = shortNotes): TalkRow[] =>
   Array.from({ length: count }, (_, offset) => first + offset).map((index) => [
     passersBy[(index * 5) % passersBy.length],
-    shortNotes[index % shortNotes.length],
+    notes[index % notes.length],
     (index * 7) % 23,
   ])
 
-sowComments({ targetType: 'ARTICLE', targetId: '2001' }, [...solsticeTalk, ...makeNotes(18)], {
-  pinFirst: true,
-})
+sowComments(
+  { targetType: 'ARTICLE', targetId: '2001' },
+  [...solsticeTalk, ...makeNotes(18, 0, solsticeNotes)],
+  { pinFirst: true, withinHours: 23 }, // the article is one day old
+)
 sowComments({ targetType: 'ARTICLE', targetId: '2002' }, makeNotes(4, 1))
 sowComments({ targetType: 'POST', targetId: '7001' }, makeNotes(3, 5))
 sowComments({ targetType: 'CLASSIC', targetId: '4001' }, makeNotes(5, 8))

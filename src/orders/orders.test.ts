@@ -81,7 +81,7 @@ test('orders are cancelled for a reason, and received, in the list', async () =>
   await screen.findByText('服务繁忙')
   await press('确认取消')
   await expect.poll(() => screen.queryByRole('dialog')).toBeNull()
-  expect(orders.records.at(-1)!.status).toBe('CANCELLED')
+  expect(orders.records.find((order) => order.id === id)!.status).toBe('CANCELLED')
 
   ;(await cardOf('待收货')).getByRole('button', { name: '确认收货' }).click()
   await screen.findByText('确认收货成功')
@@ -105,7 +105,7 @@ test('a tab holds only what is sent, and after-sales have a list of their own', 
 })
 
 test('after a payment the order asks for news, and leads back to the list and the mall', async () => {
-  const { id } = orders.records.at(-1)!
+  const { id } = orders.records.find(({ status }) => status === 'PENDING')!
   const stack = await visit(`/pkg-order/detail/index?id=${id}&paymentReturn=1`)
   await screen.findByText('订单待付款，请核对订单信息')
   expect(screen.getByText('付款成功').getAttribute('aria-current')).toBeNull() // it has not happened yet

@@ -2,11 +2,13 @@ import { describePerson, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { readBody, readWords } from '@server/base/readBody'
+import { newestFirst } from '@server/base/records'
 import { needCircle } from '@server/circles/browse/circles'
 import { needMember } from '@server/circles/browse/memberships'
 import { needPermission } from '@server/circles/browse/permissions'
 import { Hono } from 'hono'
 import { appealLength, type GovernanceLogEntry, type SanctionRecord } from '@/circles/governance/sanction'
+import { managedActs } from './acts'
 import type { Sanction } from './sanctionRecord'
 import { isAppealable, lodgeAppeal, sanctions, statusOf } from './sanctions'
 import { configOf } from './settings'
@@ -23,10 +25,11 @@ function describeOwn(sanction: Sanction): SanctionRecord {
   }
 }
 
+const maskName = (userId: string) => `${[...describePerson(userId).nickname][0]}**`
+
 function toLogEntry(sanction: Sanction): GovernanceLogEntry {
-  const { id, type, ruleText, auto = false, createdAt } = sanction
-  const [initial] = describePerson(sanction.userId).nickname
-  return { id, type, ruleText, auto, createdAt, status: statusOf(sanction), memberMasked: `${initial}**` }
+  const { id, userId, type, ruleText, auto = false, createdAt } = sanction
+  return { id, type, ruleText, auto, createdAt, status: statusOf(sanction), memberMasked: maskName(userId) }
 }
 
 const listIn = (circleId: string) => sanctions.records.filter((one) => one.circleId === circleId)
@@ -35,8 +38,11 @@ export const routes = new Hono()
 
 routes.get('/circle-governance/:id/log', (c) => {
   const { circleId } = needMember(c.req.param('id'), needUser(c).id)
-  const { items, ...page } = cutPage(c, listIn(circleId))
-  return c.json(success({ items: items.map(toLogEntry), ...page }))
+  const acts = managedActs.records
+    .filter((act) => act.circleId === circleId)
+    .map(({ userId, ...act }) => ({ ...act, auto: false, memberMasked: maskName(userId) }))
+  const { items, ...page } = cutPage(c, [...acts, ...listIn(circleId).map(toLogEntry)].sort(newestFirst))
+  return c.json(success({ items, ...page }))
 })
 
 routes.get('/circle-governance/:id/violations', (c) => {

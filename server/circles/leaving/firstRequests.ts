@@ -1,4 +1,4 @@
-import { memberId, readerId } from '@server/base/accounts'
+import { readerId } from '@server/base/accounts'
 import { fellows } from '@server/base/fellows'
 import { daysAgo } from '@server/base/records'
 import { firstCircles, firstMemberships } from '@server/circles/browse/firstCircles'
@@ -7,40 +7,39 @@ import { sowOrders } from '@server/orders/orders'
 import { needOffer } from './offer'
 import { makeRequest, type RefundRequest } from './requestRecord'
 
-const circleId = '101'
 const [busy, beginner, turnedDown] = [fellows[24].id, fellows[35].id, fellows[17].id]
 
-/** Whose year has an order behind it. The refund of the other first members is checked by hand. */
-const listPayers = () =>
-  firstMemberships().filter(
-    (one) => one.circleId === circleId && [memberId, busy, beginner, turnedDown].includes(one.userId),
-  )
-
+/** What the first members have paid. The reader has bought from Apple, so that refund is checked by hand. */
 sowOrders(() =>
-  listPayers().map(({ userId, joinedAt }, index): Order => {
-    const { name, cover, price } = firstCircles().find(({ id }) => id === circleId)!
-    return {
-      id: `5b8e2c7${index}-9d41-4a63-8f05-c3a7e1b4d101`,
-      userId,
-      type: 'CIRCLE_JOIN',
-      targetId: circleId,
-      title: `加入圈子 · ${name}`,
-      cover,
-      skuId: '',
-      quantity: 1,
-      amount: price,
-      payAmount: price,
-      originalAmount: price,
-      status: 'PAID',
-      payMethod: 'WECHAT',
-      createdAt: joinedAt,
-      paidAt: joinedAt,
-    }
-  }),
+  firstCircles()
+    .filter(({ price }) => price)
+    .flatMap(({ id: targetId, name, cover, price }) =>
+      firstMemberships()
+        .filter((one) => one.circleId === targetId && one.role === 'MEMBER')
+        .map(
+          ({ id, userId, joinedAt }): Order => ({
+            id: `5b8e2c70-9d41-4a63-8f05-${id.replace('-', '').padStart(12, '0')}`,
+            userId,
+            type: 'CIRCLE_JOIN',
+            targetId,
+            title: `加入圈子 · ${name}`,
+            cover,
+            skuId: '',
+            quantity: 1,
+            amount: price,
+            payAmount: price,
+            originalAmount: price,
+            status: 'PAID',
+            payMethod: userId === readerId ? 'APPLE_IAP' : 'WECHAT',
+            createdAt: joinedAt,
+            paidAt: joinedAt,
+          }),
+        ),
+    ),
 )
 
 function askedBy(userId: string, given: Partial<RefundRequest>): RefundRequest {
-  const member = listPayers().find((one) => one.userId === userId)!
+  const member = firstMemberships().find((one) => one.circleId === '101' && one.userId === userId)!
   return makeRequest(member, needOffer(member), given)
 }
 

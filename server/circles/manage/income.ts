@@ -2,7 +2,7 @@ import { classicistId, practitionerId } from '@server/base/accounts'
 import { chengBoheng } from '@server/base/authors'
 import { book, ledger } from '@server/base/ledger'
 import { daysAgo, keep } from '@server/base/records'
-import { firstCircles, firstMemberships } from '@server/circles/browse/firstCircles'
+import { firstCircles } from '@server/circles/browse/firstCircles'
 import {
   type Earning,
   earnings,
@@ -17,8 +17,6 @@ import type { Order } from '@server/orders/order'
 import { onOrderPaid, onOrderUndone, orders } from '@server/orders/orders'
 import { isShadow } from '@server/payments/apple/buyers'
 import { roundPrice } from '@/core/format'
-
-const day = 86_400_000
 
 export const sourceNames = {
   CIRCLE_JOIN: '入圈费',
@@ -41,15 +39,6 @@ const isFee = (order: Order): order is Order & { type: Fee['source'] } =>
 
 const refundOf = ({ status, payAmount, circleRefundAmount = payAmount }: Order) =>
   status === 'REFUNDED' ? circleRefundAmount : 0
-
-/** What the first members have paid before this server has begun. */
-const pastFees = keep(() => {
-  const sold = firstCircles()
-  return firstMemberships().flatMap(({ circleId, userId, role, joinedAt: createdAt }): Fee[] => {
-    const amount = sold.find(({ id }) => id === circleId)?.price
-    return amount && role === 'MEMBER' ? [{ circleId, userId, source: 'CIRCLE_JOIN', amount, createdAt }] : []
-  })
-})
 
 /** Settled long ago: their orders and questions are no longer kept. */
 const settled: [
@@ -89,20 +78,13 @@ const pastEarnings = keep(() => {
   )
 })
 
-export function listFees(circleId: string): Fee[] {
-  const ordered = orders.records.filter(isFee).flatMap((order) => {
+export const listFees = (circleId: string): Fee[] =>
+  orders.records.filter(isFee).flatMap((order) => {
     const { targetId, userId, type: source, payAmount, paidAt: createdAt } = order
     const amount = roundPrice(payAmount - refundOf(order))
-    return targetId === circleId && createdAt ? [{ circleId, userId, source, amount, createdAt }] : []
+    const isKept = targetId === circleId && createdAt && amount > 0
+    return isKept ? [{ circleId, userId, source, amount, createdAt }] : []
   })
-  // A few of the first members have an order behind their first year.
-  const hasOrder = ({ userId, createdAt }: Fee) =>
-    ordered.some(
-      (fee) => fee.userId === userId && Math.abs(Date.parse(fee.createdAt) - Date.parse(createdAt)) < day,
-    )
-  const past = pastFees.records.filter((fee) => fee.circleId === circleId && !hasOrder(fee))
-  return [...past, ...ordered].filter(({ amount }) => amount > 0)
-}
 
 export const listEarnings = (circleId: string) =>
   [...pastEarnings.records, ...earnings.records].filter((earning) => earning.circleId === circleId)

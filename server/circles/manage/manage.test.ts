@@ -11,6 +11,7 @@ import { chengBoheng } from '@server/base/authors'
 import { sumLedger } from '@server/base/ledger'
 import { circles } from '@server/circles/browse/circles'
 import { findMember, findOwnerId } from '@server/circles/browse/memberships'
+import { posts } from '@server/circles/posts/posts'
 import { findCourse } from '@server/courses/catalogue/courses'
 import { markPaid, orderRight, orders, refundOrder } from '@server/orders/orders'
 import { callAs } from '@server/testing/callAs'
@@ -175,6 +176,19 @@ test('a paying member who is put out is refunded by the rules', async () => {
   expect(findMember('101', newcomerId)).toBeUndefined()
   expect((await callAs(newcomerId, 'GET /circle-refund/my')).data).toMatchObject([
     { actualRefund: 79.2, ownerStatus: 'approved' },
+  ])
+})
+
+test('what a manager does to a member stands in the log that the circle reads, without a name', async () => {
+  await callAs(owner, `PUT /circles/103/members/${memberId}/role`, { role: 'ADMIN' })
+  const [{ id }] = posts.records.filter(
+    ({ circleId, authorId }) => circleId === '103' && authorId === readerId,
+  )
+  await callAs(admin, `DELETE /circles/103/posts/${id}`)
+  const { items } = (await callAs(member, 'GET /circle-governance/103/log')).data
+  expect(items.slice(0, 2)).toMatchObject([
+    { type: 'POST', memberMasked: '林**' },
+    { type: 'ROLE', memberMasked: '温**', status: '成为圈子管理员' },
   ])
 })
 

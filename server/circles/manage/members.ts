@@ -5,15 +5,16 @@ import { needCircle, tellAbout } from '@server/circles/browse/circles'
 import { shareRateOf, shareRates } from '@server/circles/browse/guestShares'
 import { findMember, listMembers } from '@server/circles/browse/memberships'
 import { needPermission } from '@server/circles/browse/permissions'
+import { noteAct } from '@server/circles/governance/acts'
 import { expelMember } from '@server/circles/governance/sanctions'
 import { Hono } from 'hono'
 import { needOfficer } from './access'
 import { listEarnings, sumOf } from './income'
 
 const appointments = [
-  ['ADMIN', '你已成为圈子管理员'],
-  ['GUEST', '你已成为圈子嘉宾'],
-  ['MEMBER', '你的角色已调整为普通成员'],
+  ['ADMIN', '成为圈子管理员'],
+  ['GUEST', '成为圈子嘉宾'],
+  ['MEMBER', '改任普通成员'],
 ] as const
 
 /** The member whom a call is about. */
@@ -29,10 +30,13 @@ routes.put('/circles/:id/members/:userId/role', async (c) => {
   const { role: asked } = await readBody(c)
   const { circleId, userId } = needOfficer(c, 'member.role')
   const member = needListed(circleId, c.req.param('userId'))
-  const [role, title] = appointments.find(([one]) => one === asked) ?? []
+  const [role, status = ''] = appointments.find(([one]) => one === asked) ?? []
   if (!role) throw new Refusal('角色无效')
   if (member.role === 'OWNER') throw new Refusal('圈主的角色不能更改')
-  if (member.role !== role) tellAbout(needCircle(circleId), member.userId, { title, fromUserId: userId })
+  if (member.role !== role) {
+    tellAbout(needCircle(circleId), member.userId, { title: `你已${status}`, fromUserId: userId })
+    noteAct({ circleId, userId: member.userId, type: 'ROLE', status })
+  }
   member.role = role
   return c.json(success({ role }))
 })

@@ -8,6 +8,7 @@ import { isSameTarget, toTarget } from '@server/catalogue/catalogue'
 import { findCircle, needCircle } from '@server/circles/browse/circles'
 import { listMembershipsOf, needMember } from '@server/circles/browse/memberships'
 import { needPermission } from '@server/circles/browse/permissions'
+import { noteAct } from '@server/circles/governance/acts'
 import { screenPost } from '@server/circles/governance/postRules'
 import { comments } from '@server/content/comments'
 import { noteView } from '@server/content/marks'
@@ -134,7 +135,11 @@ routes.post('/circles/:circleId/posts/:id/essence', (c) => {
 
 routes.delete('/circles/:circleId/posts/:id', (c) => {
   const post = findAsked(c)
-  if (post.authorId !== needUser(c).id) needManaged(c)
+  const { circleId, authorId } = post
+  if (authorId !== needUser(c).id) {
+    needManaged(c)
+    noteAct({ circleId, userId: authorId, type: 'POST', status: '帖子由管理者删除' })
+  }
   posts.records = posts.records.filter((one) => one !== post)
   comments.remove((comment) => isSameTarget(comment, toTarget('post', post.id)))
   return c.json(success())

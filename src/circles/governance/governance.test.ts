@@ -1,5 +1,5 @@
 import { practitionerId, readerId } from '@server/base/accounts'
-import { configOf } from '@server/circles/governance/settings'
+import { changeSettings, configOf } from '@server/circles/governance/settings'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { holdRoad } from '@/testing/cutRoad'
@@ -13,6 +13,7 @@ test('what is changed while the settings are being saved outlasts the answer', a
   await visit('/pkg-circle/circles/rules?id=101')
   const save = await screen.findByRole('button', { name: '保存圈规设置' })
   switchOf('新成员发帖先审后发').click()
+  changeSettings('101', { muteDays: 30 }) // as another manager does
   const held = holdRoad('PUT /circle-governance/101/config')
   save.click()
   const release = await held
@@ -20,7 +21,11 @@ test('what is changed while the settings are being saved outlasts the answer', a
   release()
 
   await screen.findByText('圈规设置已保存')
-  expect(configOf('101')).toMatchObject({ newMemberReviewEnabled: true, reportAutoHideEnabled: false })
+  expect(configOf('101')).toMatchObject({
+    newMemberReviewEnabled: true,
+    reportAutoHideEnabled: false,
+    muteDays: 30,
+  })
   expect(switchOf('被举报自动隐藏').getAttribute('aria-checked')).toBe('true')
 })
 

@@ -46,9 +46,14 @@ export interface SanctionRecord {
   appealable: boolean
 }
 
-/** The same as everybody in the circle may see it: without a name. */
-export interface GovernanceLogEntry
-  extends Pick<SanctionRecord, 'id' | 'type' | 'status' | 'ruleText' | 'auto' | 'createdAt'> {
+/** What the circle's log names besides sanctions. */
+export const loggedTypes = { ...sanctionTypes, POST: { label: '删帖' }, ROLE: { label: '任免' } }
+
+/** What was done to a member, as everybody in the circle may see it: without a name. */
+export interface GovernanceLogEntry extends Pick<SanctionRecord, 'id' | 'ruleText' | 'auto' | 'createdAt'> {
+  type: keyof typeof loggedTypes
+  /** One of a sanction's, or the words themselves. */
+  status: string
   memberMasked: string
 }
 

@@ -83,6 +83,7 @@ test('a slider that could not be sent goes back to the stored share', async () =
   await expect.poll(() => second.value).toBe('70')
   release()
   await screen.findByText('分账比例已设为 40%')
+  await expect.poll(() => first.disabled).toBe(false)
 
   refuseNext(call, busy)
   slide(first, 90)
@@ -93,13 +94,14 @@ test('a slider that could not be sent goes back to the stored share', async () =
 test('what is typed while the settings are saved stays unsaved, waits on the device, and holds the page', async () => {
   await open('manage?id=101&tab=settings')
   await fill('名称', '子平研习社 ')
+  await callAs(practitionerId, 'PUT /circles/101', { tags: ['拆例'] })
   const held = holdRoad('PUT /circles/101')
   await press('保存圈子设置')
   const release = await held
   await fill('简介', '每周一例')
   release()
   await screen.findByText('已保存')
-  expect(findCircle('101')?.name).toBe('子平研习社')
+  expect(findCircle('101')).toMatchObject({ name: '子平研习社', tags: ['拆例'] }) // somebody else's tags stay
   screen.getByText('有尚未保存的修改')
   expect(readStorage('draft:circle-settings:101')).toEqual({ intro: '每周一例' })
 

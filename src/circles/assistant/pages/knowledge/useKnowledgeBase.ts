@@ -20,6 +20,8 @@ export function useKnowledgeBase(circleId: string) {
   }
   const content = usePageContent(refreshBoth, undefined, { id: circleId, needsAccount: true, once: true })
 
+  const reload = () => Promise.all([entries.revalidate(), candidates.revalidate()])
+
   /** One item at a time, and it stays busy until it has left its list. */
   const { busy: busyItemId, run } = useAction()
   function change(
@@ -28,8 +30,7 @@ export function useKnowledgeBase(circleId: string) {
     tell: () => unknown,
     fallback: string,
   ) {
-    const work = () => call(circleId, id).then(tell).then(content.load)
-    return run(work, { key: id, fallback })
+    return run(() => call(circleId, id).then(tell), { key: id, fallback, reload })
   }
 
   const accept = (item: KnowledgeItem) =>
@@ -47,9 +48,8 @@ export function useKnowledgeBase(circleId: string) {
   async function extractAndShow() {
     const { created, message } = await circleKnowledgeApi.extract(circleId)
     void longToast(message || (created ? `已提炼 ${created} 条候选` : '暂无可提炼内容'))
-    await content.load() // also when nothing is new: an earlier try may have worked, and lost its answer
   }
-  const extract = () => extraction.run(extractAndShow, { fallback: 'AI 提炼失败，请稍后再试' })
+  const extract = () => extraction.run(extractAndShow, { fallback: 'AI 提炼失败，请稍后再试', reload })
 
   return {
     content,

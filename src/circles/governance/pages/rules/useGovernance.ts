@@ -39,7 +39,6 @@ export function useGovernance(circleId: string) {
   const { busy: isApplying, run } = useAction()
   async function apply(): Promise<void> {
     void toast(describeTemplateOutcome(await governanceApi.applyTemplate(circleId)))
-    await refreshRules()
     const config = await readConfig()
     if (!config) return
     saved.value = config
@@ -52,6 +51,6 @@ export function useGovernance(circleId: string) {
     canEdit: computed(() => Boolean(saved.value)),
     refreshRules,
     isApplying,
-    applyTemplate: () => run(apply, { fallback: '套用失败' }),
+    applyTemplate: () => run(apply, { fallback: '套用失败', reload: refreshRules }),
   }
 }

@@ -20,7 +20,10 @@ export function useSettings(circleId: string, saved: Ref<GovernanceConfig | unde
   useAccountChange(dropChanges)
 
   async function send(): Promise<void> {
-    const sent = toSettings(config.value)
+    const changed = changes.value
+    // The server takes all settings at once, and another manager may have changed the others meanwhile.
+    const newest = await governanceApi.fetchGovernanceConfig(circleId)
+    const sent = toSettings({ ...newest, ...changed })
     saved.value = await governanceApi.saveSettings(circleId, sent)
     const meanwhile = Object.entries(changes.value).filter(
       ([name, value]) => value !== sent[name as keyof GovernanceSettings],

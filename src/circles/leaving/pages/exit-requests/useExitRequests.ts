@@ -17,7 +17,7 @@ const without = (records: RefundRecord[], others: RefundRecord[]) =>
   records.filter(({ id }) => !others.some((other) => other.id === id))
 
 export function useExitRequests() {
-  const received = usePageContent(fetchOwnerPendingRefunds, [], { needsAccount: true })
+  const received = usePageContent(fetchOwnerPendingRefunds, [], { needsAccount: true, keepOnFailure: true })
   const reviewed = usePagedList<RefundRecord>({
     needsAccount: true,
     idOf: ({ id }) => id,
@@ -39,16 +39,12 @@ export function useExitRequests() {
   const { busy, run } = useAction()
 
   async function decide(refund: RefundRecord, approve: boolean, reason?: string): Promise<boolean> {
-    if (busy.value) return false
     const isDone = await run(() => reviewCircleRefund(refund.id, approve, reason), {
       key: refund.id,
       fallback: '操作失败，请重试',
+      reload: () => Promise.all([received.load(), reviewed.revalidate()]),
     })
-    void reviewed.refresh()
-    if (!isDone) {
-      void received.load() // it may have been decided all the same, or in another tab
-      return false
-    }
+    if (!isDone) return false
     const verdict: Partial<RefundRecord> = approve
       ? { ownerStatus: 'approved' }
       : { ownerStatus: 'rejected', ownerRejectReason: reason || '圈主未通过退出申请' }

@@ -34,6 +34,7 @@ async function readFirstSteps(circleId: string) {
     isDescribed: Boolean(circle.cover && circle.intro),
     hasPosts: circle.postCount > 0,
     hasCodes: codes.length > 0,
+    takesCodes: circle.type === 'FREE',
   }
 }
 

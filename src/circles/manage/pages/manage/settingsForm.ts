@@ -17,14 +17,6 @@ export const toSettings = ({
   needApproval,
 })
 
-export const toChanges = (form: CircleSettings, isPaid: boolean): Partial<CircleSettings> => ({
-  ...toSettings(form),
-  name: form.name.trim(),
-  intro: form.intro.trim(),
-  cover: form.cover || undefined,
-  price: isPaid ? form.price : undefined,
-})
-
 export const readTags = (typed: string) =>
   typed
     .split(/[,，]/)

@@ -31,13 +31,13 @@ export function useMembers(circleId: string, isShown: () => boolean) {
   }
 
   async function change(send: () => Promise<unknown>, done: string) {
-    if (changing.busy.value) return
-    // Only the answer may have been lost.
-    if (!(await changing.run(send, { fallback: '操作失败' }))) return members.list.revalidate()
-    void toastSuccess(done)
-    openId.value = ''
-    circleRefresh.emit(circleId)
-    await members.list.refresh()
+    const work = async () => {
+      await send()
+      void toastSuccess(done)
+      openId.value = ''
+      circleRefresh.emit(circleId)
+    }
+    await changing.run(work, { fallback: '操作失败', reload: members.list.revalidate })
   }
 
   const appoint = ({ userId }: ManagedMember, role: CircleRole) =>
@@ -51,13 +51,12 @@ export function useMembers(circleId: string, isShown: () => boolean) {
 
   async function setShare({ userId }: CircleGuest, shareRate: number) {
     if (sharing.busy.value) return void toast('操作进行中，请稍候')
-    const options = { key: userId, done: `分账比例已设为 ${shareRate}%`, fallback: '设置失败' }
-    // After a failure the server may have it all the same.
-    if (!(await sharing.run(() => setGuestShareRate(userId, shareRate, circleId), options)))
-      return guests.reload()
-    guests.content.value = guests.content.value.map((guest) =>
-      guest.userId === userId ? { ...guest, shareRate } : guest,
-    )
+    await sharing.run(() => setGuestShareRate(userId, shareRate, circleId), {
+      key: userId,
+      done: `分账比例已设为 ${shareRate}%`,
+      fallback: '设置失败',
+      reload: guests.reload,
+    })
   }
 
   return {

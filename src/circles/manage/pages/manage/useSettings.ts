@@ -8,7 +8,7 @@ import { useAction } from '@/core/page/useAction'
 import { useLoad } from '@/core/page/useLoad'
 import { prompt, toast, toastSuccess } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
-import { readPrice, readTags, toChanges, toSettings } from './settingsForm'
+import { readPrice, readTags, toSettings } from './settingsForm'
 
 /** A circle's settings as its owner edits them. What is not saved yet waits on the device. */
 export function useSettings(circleId: string) {
@@ -24,7 +24,7 @@ export function useSettings(circleId: string) {
   })
   const saved = ref(toSettings(form))
 
-  /** Only these are kept as a draft: it must not take back what somebody else has changed since. */
+  /** Only these are kept and sent: the others may have been changed by somebody else since. */
   const edits = computed(() =>
     Object.entries(form).filter(
       ([name, value]) => JSON.stringify(value) !== JSON.stringify(saved.value[name as keyof CircleSettings]),
@@ -81,8 +81,10 @@ export function useSettings(circleId: string) {
     if (isSaving.value || isUploading.value) return
     if (!form.name.trim()) return toast('请输入圈子名称')
     const sent = toSettings(form)
-    if (!(await run(() => updateCircle(circleId, toChanges(sent, isPaid.value)), { fallback: '保存失败' })))
-      return
+    const changes = Object.fromEntries(
+      edits.value.map(([name, value]) => [name, typeof value === 'string' ? value.trim() : value]),
+    )
+    if (!(await run(() => updateCircle(circleId, changes), { fallback: '保存失败' }))) return
     saved.value = sent // what was typed meanwhile stays unsaved
     circleRefresh.emit(circleId)
     void toastSuccess('已保存')

@@ -18,14 +18,8 @@ export function useReviews(circleId: string) {
   const refused = ref({ kind: 'join' as ReviewKind, id: '', name: '' })
   const isRefusing = ref(false)
 
-  /**
-   * The list is read again however it ends: somebody else may have decided first, or only the answer was lost.
-   * Until then the request stays busy.
-   */
-  function decide(kind: ReviewKind, id: string, send: () => Promise<unknown>, tell: () => unknown) {
-    const work = () => send().then(tell).finally(lists[kind].load)
-    return run(work, { key: id, fallback: '操作失败' })
-  }
+  const decide = (kind: ReviewKind, id: string, send: () => Promise<unknown>, tell: () => unknown) =>
+    run(() => send().then(tell), { key: id, fallback: '操作失败', reload: lists[kind].load })
 
   const approveJoin = (id: string) =>
     decide(
