@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs'
 import { Hono } from 'hono'
 import type { RouterRoute } from 'hono/types'
 import { expect, test } from 'vitest'
@@ -38,4 +39,19 @@ test('the most exact route comes first, and a guard before all of them', () => {
   for (const path of [...wanted].reverse()) routes.get(path, (c) => c.text(path))
   routes.use('/a/:id/*', (_, next) => next())
   expect(sortRoutes(routes.routes).map(({ path }) => path)).toEqual(['/a/:id/*', ...wanted])
+})
+
+test('every call of the app has its route', () => {
+  const inText = /\b(get|post|put|delete)Json\w*(?:<.*>)?\(\s*(?:path)?(['`])(\/.*?)\2/g
+  const calls = readdirSync('src', { recursive: true, encoding: 'utf8' })
+    .filter((file) => /\.(ts|vue)$/.test(file) && !file.endsWith('.test.ts'))
+    .flatMap((file) => [...readFileSync(`src/${file}`, 'utf8').matchAll(inText)])
+    .map(([, method, , address]) => `${method.toUpperCase()} /api/v1${address.replace(/\?.*/, '')}`)
+
+  // What the app fills in stands for any word of a route.
+  const fits = (word: string, sent: string) => word === sent || /^:|^\*$/.test(word) || sent.includes('${')
+  const routes = answering.map((route) => nameOf(route).split('/'))
+  const isAnswered = (call: string[]) =>
+    routes.some((route) => route.length === call.length && route.every((word, at) => fits(word, call[at])))
+  expect(calls.filter((call) => !isAnswered(call.split('/')))).toEqual([])
 })

@@ -127,8 +127,8 @@ routes.post('/classic/favorites/:id', (c) => {
   return c.json(success({ favorited: true }))
 })
 
-routes.delete('/classic/favorites/:id', (c) => {
-  removeMark('collect', needUser(c).id, toBookTarget(c.req.param('id')))
+routes.on('DELETE', ['/classic/favorites/:id', '/ebook/favorites/:id'], (c) => {
+  removeMark('collect', needUser(c).id, toBookTarget(c.req.param('id') ?? ''))
   return c.json(success({ favorited: false }))
 })
 

@@ -134,6 +134,17 @@ routes.post('/shop/orders/:id/pay/native', (c) => {
   return c.json(success({ code_url: `weixin://wxpay/bizpayurl?pr=${beginPayment('WECHAT', id).ticket}` }))
 })
 
+/** For a shell, or WeChat's own browser. */
+routes.on('POST', ['/shop/orders/:id/pay/jsapi', '/shop/orders/:id/pay/app'], (c) => {
+  const { id } = findPending(needUser(c).id, c.req.param('id') ?? '')
+  return c.json(success({ prepayId: beginPayment('WECHAT', id).ticket }))
+})
+
+routes.post('/shop/pay/h5', async (c) => {
+  const { id } = findPending(needUser(c).id, readText((await readBody(c)).orderId))
+  return c.json(success({ mwebUrl: `weixin://dl/business/?t=${beginPayment('WECHAT', id).ticket}` }))
+})
+
 routes.post('/huifu/pay', async (c) => {
   const body = await readBody(c)
   const order = findPending(needUser(c).id, readText(body.orderId))
@@ -152,7 +163,7 @@ routes.post('/huifu/query', async (c) => {
   return c.json(success({ status: payment.state }))
 })
 
-routes.post('/shop/recharge/h5', async (c) => {
+routes.on('POST', ['/shop/recharge/h5', '/shop/recharge/jsapi'], async (c) => {
   const userId = needUser(c).id
   const amountCoin = readWhole((await readBody(c)).amountCoin, 10, 500_000)
   if (!amountCoin) throw new Refusal('充值数量不正确')

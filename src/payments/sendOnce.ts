@@ -12,7 +12,7 @@ export const isUnsettled = (wish: string): boolean => Boolean(readStorage<string
  * For a call that must not be done twice. Until its outcome is known, also after a restart, the same `wish` of the same
  * person is sent under the same id. The wish is stored on the device, so it holds no secret.
  *
- *     sendOnce(`exchange:${productId}`, (requestId) => postJson('/exchange', { productId, requestId }))
+ *     sendOnce(`exchange:${productId}`, (requestId) => postJson('/users/me/points/exchange', { productId, requestId }))
  */
 export async function sendOnce<Answer>(
   wish: string,

@@ -7,7 +7,7 @@ import { describeStanding, levels } from './standing'
 
 export const routes = new Hono()
 
-routes.get('/users/me/growth-profile', (c) => {
+routes.on('GET', ['/users/me/growth-profile', '/users/me/growth'], (c) => {
   const { id } = needUser(c)
   const worn = listTitles(id).find(({ equipped }) => equipped)
   return c.json(

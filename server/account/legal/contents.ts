@@ -1,8 +1,10 @@
+import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { addCatalogueKind } from '@server/catalogue/catalogue'
+import { addCatalogueKind, toTarget } from '@server/catalogue/catalogue'
 import { needBook } from '@server/classics/books'
 import { findExplanation } from '@server/classics/explanations'
 import { needParagraph } from '@server/classics/texts'
+import { toggleMark } from '@server/content/marks'
 import { Hono } from 'hono'
 import type { ContentItem } from '@/account/legal/contentApi'
 
@@ -57,3 +59,7 @@ routes.get('/contents/:id', async (c) => {
   if (!item) throw new Refusal('内容不存在或已下架', 404, 404)
   return c.json(success(item))
 })
+
+routes.post('/poetry/:id/collect', (c) =>
+  c.json(success({ collected: toggleMark('collect', needUser(c).id, toTarget('poem', c.req.param('id'))) })),
+)

@@ -2,8 +2,9 @@ import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { readBody, readWords } from '@server/base/readBody'
 import { removeRoom } from '@server/live/rooms/life'
-import { needOwnRoom, type Room } from '@server/live/rooms/rooms'
+import { listRoomsOf, needOwnRoom, type Room } from '@server/live/rooms/rooms'
 import { readProductIds } from '@server/live/studio/roomDraft'
+import { findProduct } from '@server/shop/products'
 import { Hono } from 'hono'
 import { longestReply } from '@/live/office/reviewFilters'
 import { describeEarnings } from './earnings'
@@ -49,6 +50,17 @@ for (const [name, describe] of Object.entries(roomFigures))
   routes.get(`/live/rooms/:id/${name}`, (c) =>
     c.json(success(describe(needOwnRoom(c.req.param('id') ?? '', needUser(c).id)))),
   )
+
+routes.get('/live/products', (c) => {
+  const offered = new Set(listRoomsOf(needUser(c).id).flatMap(({ productIds }) => productIds))
+  const items = [...offered].flatMap((id) => {
+    const product = findProduct(id)
+    if (!product) return []
+    const { title, cover, price, stock, salesCount } = product
+    return { id, name: title, cover, price, stock, sold: salesCount }
+  })
+  return c.json(success({ items }))
+})
 
 routes.get('/live/earnings', (c) => c.json(success(describeEarnings(needUser(c).id, c.req.query('range')))))
 

@@ -1,7 +1,9 @@
 import { currentUser, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
-import { readBody, readText } from '@server/base/readBody'
+import { addPersonalData, ownRecords } from '@server/base/personalData'
+import { readBody, readText, readWhole } from '@server/base/readBody'
+import { keep } from '@server/base/records'
 import { describeComment, listComments } from '@server/content/comments'
 import { countOnline, markAbsent, markPresent } from '@server/live/rooms/audience'
 import { countFigures, recordEvent } from '@server/live/rooms/events'
@@ -47,6 +49,33 @@ routes.post('/live/rooms/:id/presence/leave', async (c) => {
   const room = askedRoom(c)
   markAbsent(room, viewerId)
   return c.json(success({ onlineCount: countOnline(room) }))
+})
+
+/** How far somebody has watched. */
+const watched = keep((): { id: string; userId: string; roomId: string; positionSeconds: number }[] => [])
+addPersonalData('learning', 'livesWatched', ownRecords(watched))
+
+const findWatched = (userId: string, roomId: string) =>
+  watched.records.find((one) => one.userId === userId && one.roomId === roomId)
+
+routes.get('/live/rooms/:id/watch-progress', (c) => {
+  const { positionSeconds = 0 } = findWatched(needUser(c).id, askedRoom(c).id) ?? {}
+  return c.json(success({ positionSeconds }))
+})
+
+routes.put('/live/rooms/:id/watch-progress', async (c) => {
+  const [userId, roomId] = [needUser(c).id, askedRoom(c).id]
+  const positionSeconds = readWhole((await readBody(c)).positionSeconds, 0, 86_400) ?? 0
+  const known = findWatched(userId, roomId)
+  if (known) known.positionSeconds = positionSeconds
+  else watched.records.push({ id: crypto.randomUUID(), userId, roomId, positionSeconds })
+  return c.json(success({ positionSeconds }))
+})
+
+/** No host of ours has prepared any. */
+routes.get('/live/rooms/:id/slides', (c) => {
+  askedRoom(c)
+  return c.json(success({ slides: [] }))
 })
 
 routes.post('/live/rooms/:id/like', (c) => {

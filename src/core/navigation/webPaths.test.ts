@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { knownPagePaths, pagePaths } from './pageRegistry'
 import { resolveRoute } from './webPaths'
@@ -36,4 +37,21 @@ test('the tables lead to registered pages and leave these alone', () => {
   const targets = [...Object.values(webPathAliases), ...webPathPatterns.map(([, page]) => page)]
   expect(targets.filter((page) => !knownPagePaths.has(page ?? ''))).toEqual([])
   expect([...knownPagePaths].filter((page) => resolveRoute(page) !== page)).toEqual([])
+})
+
+test('every link in the code leads to a page', () => {
+  const inText =
+    /(?:\b(?:navigate|openPage|tryPage|redirectPage|relaunchPage|returnTo|goBackOr)\(|\b(?:\w*[lL]ink|\w*[hH]ref|page|route)['"]?\s*[:=]\s*"?)(?:path)?['"`]?(\/[^'"`\s?]*)/g
+  const links = ['src', 'server'].flatMap((root) =>
+    readdirSync(root, { recursive: true, encoding: 'utf8' })
+      .filter((file) => /\.(ts|vue)$/.test(file) && !/\.test\.ts$|gallery/.test(file))
+      .flatMap((file) =>
+        [...readFileSync(`${root}/${file}`, 'utf8').matchAll(inText)].map(([, link]) => link),
+      ),
+  )
+  // Which page an address names cannot be read here when that is chosen as the app runs.
+  const whole = links
+    .map((link) => link.replace(/\/\$\{[^}]*[iI]d\}/g, '/any'))
+    .filter((link) => !/\$|\/$/.test(link))
+  expect(whole.filter((link) => !knownPagePaths.has(resolveRoute(link).split('?')[0]))).toEqual([])
 })
