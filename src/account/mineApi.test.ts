@@ -1,8 +1,8 @@
 import { answerWith, isOffline } from '@server/testing/answerWith'
 import { expect, test } from 'vitest'
+import { notificationTargetLink } from '@/content/support/notificationLinks'
 import { maskEmail, maskPhone } from '@/core/format'
 import { signIn } from '@/testing/signIn'
-import { notificationTargetLink } from './activity/notifications'
 import { mineApi } from './mineApi'
 
 /** The server knows only these paths. */

@@ -1,4 +1,5 @@
 import type { ServerNotification } from '@/content/support/notificationFeed'
+import { notificationTargetLink } from '@/content/support/notificationLinks'
 import { formatChatTime } from '@/core/format'
 
 export const notificationCategories = [
@@ -63,16 +64,8 @@ const labels: Table<string> = [
   [/SYSTEM/, '系统'],
 ]
 
-const links: Table<string> = [
-  [/^FEEDBACK$/, '/feedback?tab=history&feedbackId=:id'],
-  [/^ENTITLEMENT$/, '/mine/memberships'],
-  [/^POINTS$/, '/mine/points'],
-  [/^COUPON$/, '/shop/coupons'],
-  [/^MEMBER$/, '/vip'],
-  [/^COMPETITION$/, '/pkg-competition/detail/index?id=:id'],
-  [/^CIRCLE_REFUND$/, '/pkg-circle/circles/my-refunds'],
-  [/^CIRCLE_EXIT_REQUEST$/, '/pkg-circle/circles/exit-requests'],
-  [/^QUESTION$/, '/pkg-circle/circles/question-detail?id=:id'],
+/** For what the server names with more than one word, such as "COURSE_ORDER". */
+const composedLinks: Table<string> = [
   [/COURSE/, '/pkg-course/detail/index?id=:id'],
   [/POST/, '/pkg-circle/circles/post?id=:id'],
   [/ARTICLE/, '/pkg-circle/articles/detail?id=:id'],
@@ -90,7 +83,8 @@ export function buildNotificationLink(
   targetId?: string | null,
 ): string | undefined {
   const id = String(targetId ?? '')
-  return id.trim() ? lookUp(links, targetType)?.replace(':id', encodeURIComponent(id)) : undefined
+  if (!id.trim()) return
+  return notificationTargetLink(targetType, id) || lookUp(composedLinks, targetType)?.replace(':id', encodeURIComponent(id))
 }
 
 export const normalizeMessageCentreItem = (sent: Partial<ServerNotification>): NotificationItem => ({
