@@ -84,7 +84,10 @@ export function buildNotificationLink(
 ): string | undefined {
   const id = String(targetId ?? '')
   if (!id.trim()) return
-  return notificationTargetLink(targetType, id) || lookUp(composedLinks, targetType)?.replace(':id', encodeURIComponent(id))
+  return (
+    notificationTargetLink(targetType, id) ||
+    lookUp(composedLinks, targetType)?.replace(':id', encodeURIComponent(id))
+  )
 }
 
 export const normalizeMessageCentreItem = (sent: Partial<ServerNotification>): NotificationItem => ({

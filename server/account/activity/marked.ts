@@ -7,14 +7,14 @@ import { type Context, Hono } from 'hono'
 import { describeTarget, isListedWith } from './listedTarget'
 
 sowMarks('like', readerId, 'article', ['2006', '2008'])
-sowMarks('like', readerId, 'post', ['7021', '7026'])
+sowMarks('like', readerId, 'post', ['7028', '7026'])
 sowMarks('like', readerId, 'video', ['3012'])
 sowMarks('collect', readerId, 'article', ['2008'])
 sowMarks('collect', readerId, 'video', ['3012'])
 sowMarks('view', readerId, 'article', ['2006', '2008'])
 sowMarks('view', readerId, 'course', ['1003', '1005'])
 sowMarks('view', readerId, 'product', ['5004'])
-sowMarks('view', readerId, 'post', ['7021'])
+sowMarks('view', readerId, 'post', ['7028'])
 
 const historyDays = 30
 
