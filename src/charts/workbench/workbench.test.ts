@@ -146,6 +146,7 @@ test('no report opens over the page that the person has gone back to', async () 
 
 test.each([
   ['bazi', '八字精批', 7],
+  ['ziwei', '紫微精批', 7],
   ['hepan', '八字合婚', 6],
   ['xingming', '周易起名', 5],
   ['lijichi', '择日择吉', 5],

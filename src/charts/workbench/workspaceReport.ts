@@ -67,6 +67,12 @@ const reportTypeByTool: Partial<Record<string, string>> = {
   lijichi: 'zeji',
 }
 
+/** A star chart has the chapters of a bazi report, but neither its name nor ten gods. */
+const ownNames: Partial<Record<string, Partial<Record<string, string>>>> = {
+  ziwei: { label: '紫微精批', wuxing: '四化得失', shishen: '星曜与性情' },
+  qizheng: { label: '七政精批', wuxing: '恩用仇难', shishen: '性情与心境' },
+}
+
 /** What a chart hands to the workspace, which makes a report of it. */
 export interface WorkspaceReportSeed {
   toolKey: string
@@ -95,14 +101,15 @@ export const workspaceReportSeedKey = 'vexo:workspace-report-seed'
 export function leaveReportSeed(chart: ReportedChart): void {
   const { toolKey, toolLabel, clientName, clientBirth, data, summary } = chart
   const type = workspaceReportTypes.find(({ key }) => key === (reportTypeByTool[toolKey] ?? 'bazi'))!
+  const names = ownNames[toolKey] ?? {}
   const seed: WorkspaceReportSeed = {
     toolKey,
     reportType: type.key,
-    typeLabel: type.label,
+    typeLabel: names.label ?? type.label,
     clientName: clientName || '未命名客户',
     clientBirth,
     paipan: { toolKey, toolLabel, data, summary },
-    chapters: type.chapters.map((chapter) => ({ ...chapter, body: '' })),
+    chapters: type.chapters.map(({ key, title }) => ({ key, title: names[key] ?? title, body: '' })),
     createdAt: Date.now(),
   }
   writeStorage(workspaceReportSeedKey, JSON.stringify(seed))

@@ -40,7 +40,7 @@ test("a visitor's chart waits for the sign-in, and then becomes one report", asy
   signIn()
   await restartPages()
   await expect.poll(currentPagePath).toContain('/pkg-workspace/report/index?id=')
-  await screen.findByDisplayValue('林清和 · 八字精批')
+  await screen.findByDisplayValue('林清和 · 紫微精批')
   await press('返回上一页')
   await screen.findByText('免费版 · 已存 1 / 3 份')
   expect(listReports(readerId)).toHaveLength(1)
