@@ -73,6 +73,18 @@ test('a payment that never comes ends the wait, and the order is offered again',
   expect(listOrders()).toMatchObject([{ status: 'PENDING' }])
 })
 
+test('who has paid while the app was closed is told so, and is not asked to renew before the next visit', async () => {
+  await visit(address)
+  await press('确认开通我的分站')
+  await screen.findByText(/正在等待支付结果/)
+  await visit('/pkg-operator/agreement-station/index')
+  payWhatWaits()
+  await visit(address)
+  await screen.findByText('分站已开通')
+  await visit(address)
+  await screen.findByRole('button', { name: '续费 一年' })
+})
+
 test('who has gone on to another page is not taken away from it by the payment', async () => {
   await beginPaying()
   await openPage('/pkg-operator/agreement-station/index')

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { isNotEnrolled } from '@/business/partners/notEnrolled'
-import { orderTerm } from '@/business/partners/orderTerm'
+import { noticeTerm, orderTerm } from '@/business/partners/orderTerm'
 import { partnerApi } from '@/business/partners/partnerApi'
 import { stationHomePage } from '@/business/partners/stationPromoLink'
 import { enrolmentApi } from '@/business/station/enrolmentApi'
@@ -42,6 +42,12 @@ export function useEnrolment() {
     payment.cancel()
   })
 
+  /** The page then no longer offers to pay. */
+  function finish(done: typeof deed.value) {
+    deed.value = done
+    isPaid.value = true
+  }
+
   async function checkInvitation(): Promise<boolean> {
     const invitation = form.invitation.trim()
     const isCurrent = () => invitation === form.invitation.trim()
@@ -65,6 +71,8 @@ export function useEnrolment() {
       linkInvitation = undefined
       await checkInvitation()
     }
+    const done = station && noticeTerm('STATION_MASTER', station.expireAt)
+    if (done) finish(done)
     return { plan, station }
   }, undefined)
   const station = computed(() => offer.value?.station)
@@ -94,8 +102,11 @@ export function useEnrolment() {
     const isUnchanged = (await partnerApi.getMyStation()).expireAt === own.expireAt
     const order = isUnchanged ? await orderTerm('STATION_MASTER', own.id, own.expireAt) : undefined
     if (!isValid()) return
-    const onPaid = () => (isPaid.value = true)
-    if (!order) return void onPaid()
+    const onPaid = () => {
+      finish(deed.value)
+      void offer.load()
+    }
+    if (!order) return onPaid()
     const hasCode = await payment.begin({
       order,
       shown,

@@ -11,11 +11,15 @@ import { visit } from '@/testing/visit'
 
 const listTitles = () => listSlots(findStation('9001')!, 'mall').map(({ content }) => content?.title)
 
-test('what is chosen fills the first empty slots, and a refused save loses nothing', async () => {
-  signIn(stationMasterId)
+async function openMall() {
   await visit('/pkg-operator/pinned-manage/index')
+  return within(await screen.findByRole('region', { name: '商城主推位' }))
+}
+
+test('what is chosen fills the first empty slots, and neither a reload nor a refused save loses it', async () => {
+  signIn(stationMasterId)
   const [first, second] = listTitles()
-  const mall = within(await screen.findByRole('region', { name: '商城主推位' }))
+  const mall = await openMall()
   mall.getByRole('button', { name: `移除${first}` }).click()
   await mall.findByText(/1\/6/)
   mall.getAllByRole('button', { name: '添加主推位' }).at(-1)!.click()
@@ -31,6 +35,7 @@ test('what is chosen fills the first empty slots, and a refused save loses nothi
 
   refuseNext('PUT /station-pinned/9001/batch', new Refusal('稍后再试'))
   await mall.findByText(/3\/6/)
+  await (await openMall()).findByText(/3\/6/)
   await press('保存')
   await screen.findByText('稍后再试')
   await press('保存')

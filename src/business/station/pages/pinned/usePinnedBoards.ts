@@ -1,8 +1,9 @@
-import { computed, reactive, watch } from 'vue'
+import { computed } from 'vue'
 import { partnerApi } from '@/business/partners/partnerApi'
 import type { PinnedBoard, PinnedCatalogItem, PinnedSlot } from '@/business/station/pinned'
 import { stationPinnedApi } from '@/business/station/stationPinnedApi'
 import { usePageContent } from '@/core/page/usePageContent'
+import { useStoredForm } from '@/core/page/useStoredForm'
 
 /** The boards of a station as they are being changed. Nothing is sent before `save`. */
 export function usePinnedBoards(askedId?: string) {
@@ -15,21 +16,20 @@ export function usePinnedBoards(askedId?: string) {
     { needsAccount: true, keepOnFailure: true },
   )
   /** By board, in the order in which they were first changed. */
-  const changes = reactive(new Map<string, PinnedSlot[]>())
-  watch(
-    () => saved.value?.stationId,
-    () => changes.clear(),
-  )
+  const draft = useStoredForm('draft:station-pins', { changes: {} as Record<string, PinnedSlot[]> })
+  const change = (board: string, slots: PinnedSlot[]) =>
+    (draft.changes = { ...draft.changes, [board]: slots })
+  const discard = () => (draft.changes = {})
 
   const boards = computed(() =>
     (saved.value?.boards ?? []).map((board) => ({
       ...board,
-      slots: changes.get(board.board) ?? board.slots,
+      slots: draft.changes[board.board] ?? board.slots,
     })),
   )
 
   function put({ board, slots }: PinnedBoard, place: number, content: PinnedCatalogItem | null): void {
-    changes.set(
+    change(
       board,
       slots.map((slot) => (slot.slotIndex === place ? { ...slot, content } : slot)),
     )
@@ -38,7 +38,7 @@ export function usePinnedBoards(askedId?: string) {
   /** Into the empty slots, from the first on. */
   function fill({ board, slots }: PinnedBoard, items: PinnedCatalogItem[]): void {
     const waiting = [...items]
-    changes.set(
+    change(
       board,
       slots.map((slot) => ({ ...slot, content: slot.content ?? waiting.shift() ?? null })),
     )
@@ -47,10 +47,12 @@ export function usePinnedBoards(askedId?: string) {
   /** After a failure all changes are still there, and are all sent again. */
   async function save(): Promise<void> {
     const { stationId } = saved.value!
-    for (const [board, slots] of changes) await stationPinnedApi.saveBatch(stationId, board, slots)
+    for (const [board, slots] of Object.entries(draft.changes))
+      await stationPinnedApi.saveBatch(stationId, board, slots)
     saved.value = { stationId, boards: boards.value }
-    changes.clear()
+    discard()
   }
 
-  return { saved, boards, hasChanges: computed(() => changes.size > 0), put, fill, save }
+  const hasChanges = computed(() => Object.keys(draft.changes).length > 0)
+  return { saved, boards, hasChanges, put, fill, save, discard }
 }
