@@ -112,7 +112,7 @@ export function openAfterSale(order: Order, wish: Wish): AfterSale {
 }
 
 function needPending({ status }: AfterSale): void {
-  if (status !== 'PENDING') throw new Refusal('该申请已处理，请刷新后查看')
+  if (status !== 'PENDING') throw new Refusal('该申请已处理')
 }
 
 export function cancelAfterSale(sale: AfterSale): void {

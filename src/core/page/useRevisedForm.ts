@@ -22,12 +22,14 @@ export function useRevisedForm<Form extends object>(
   const listOpenFields = (of: Form) =>
     (Object.entries(of) as [keyof Form, unknown][]).filter(([name]) => !secrets.includes(name))
 
-  function keepChanges() {
-    const before = saved
-    if (!before) return
-    const changes = listOpenFields(toRaw(form)).filter(
+  const listChanges = (before: Form) =>
+    listOpenFields(toRaw(form)).filter(
       ([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name]),
     )
+
+  function keepChanges() {
+    if (!saved) return
+    const changes = listChanges(saved)
     if (changes.length) writeStorage(getKey(), Object.fromEntries(changes))
     else removeStorage(getKey())
   }
@@ -40,10 +42,11 @@ export function useRevisedForm<Form extends object>(
 
   return {
     form,
-    /** Shows the record, with what was changed and not saved. */
+    /** Shows the record as it is now, with what was changed here and not saved. */
     begin(loaded: Form = blank): void {
+      const changes = saved ? Object.fromEntries(listChanges(saved)) : readStorage(getKey())
       saved = copy(loaded)
-      Object.assign(form, Object.fromEntries(listOpenFields(copy(loaded))), readStorage(getKey()))
+      Object.assign(form, Object.fromEntries(listOpenFields(copy(loaded))), changes)
     },
     /** A copy to send, which later typing does not change. */
     snapshot: (): Form => copy(form),

@@ -88,7 +88,7 @@ routes.post('/merchant-backend/after-sales/:id/return-inspection', async (c) => 
   const key = `${sale.id}:${needRequestId(body)}`
   const decided = inspections.records.get(key)
   if (decided === accepted) return c.json(success())
-  if (decided !== undefined) throw new Refusal(`该退货已记为验收${decided ? '合格' : '不合格'}，请刷新后查看`)
+  if (decided !== undefined) throw new Refusal(`该退货已记为验收${decided ? '合格' : '不合格'}`)
   inspectReturn(sale, accepted, readWords(body.remark, '验收说明', 500))
   inspections.records.set(key, accepted)
   record(seat, sale, accepted ? '验收退货并退款' : '记录退货验收不合格')

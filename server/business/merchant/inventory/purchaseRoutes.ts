@@ -177,7 +177,7 @@ routes.post('/merchant-backend/purchase-orders', async (c) => {
 function takeStep(c: Context, status: string, action: string, isAllowed: (purchase: Purchase) => boolean) {
   const { seat, purchase } = needPurchase(c)
   if (purchase.status !== status) {
-    if (!isAllowed(purchase)) throw new Refusal('采购单状态已变化，请刷新后查看')
+    if (!isAllowed(purchase)) throw new Refusal('采购单状态已变化')
     purchase.status = status
     noteAudit(seat, action, numberOf(purchase))
   }

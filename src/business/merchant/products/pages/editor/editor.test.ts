@@ -2,6 +2,7 @@ import { merchantId } from '@server/base/accounts'
 import { listShopProducts } from '@server/business/merchant/products/shopProducts'
 import { findAnyProduct } from '@server/catalogue/products'
 import { changeStock } from '@server/orders/stock'
+import { callAs } from '@server/testing/callAs'
 import { screen } from '@testing-library/dom'
 import { beforeEach, expect, test } from 'vitest'
 import { cutRoad } from '@/testing/cutRoad'
@@ -57,6 +58,19 @@ test('an edit outlives a reload, and a save that broke off is completed without 
   await saveDraft('草稿已保存')
   expect(inkSkus()).toEqual(['5001-1 ¥128 ×60', '5001-2 ¥240 ×31', '5001-3 ¥458 ×12'])
   expect(findAnyProduct('5001')!.detail).toContain('黄山松枝')
+})
+
+test('what a colleague has saved meanwhile stays, beside what was changed here', async () => {
+  await openInk()
+  await fill('商品标题', '松烟墨锭')
+  const ink = (await callAs(merchantId, 'GET /merchant-backend/products/5001')).data as object
+  await callAs(merchantId, 'PUT /merchant-backend/products/5001', {
+    ...ink,
+    intro: '古法和胶',
+    multiSku: true,
+  })
+  await saveDraft('草稿已保存')
+  expect(findAnyProduct('5001')).toMatchObject({ title: '松烟墨锭', intro: '古法和胶' })
 })
 
 test('a save that broke off with the SKUs deleted can be completed after a reload', async () => {

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import type { MerchantProduct } from '@/business/merchant/products/product'
 import { createProduct, getMerchantProduct, updateProduct } from '@/business/merchant/products/productApi'
 import { useUploads } from '@/content/uploads/useUploads'
 import { goBackOrHome, useAmendAddress } from '@/core/navigation/navigation'
@@ -10,7 +11,8 @@ import { wait } from '@/core/page/wait'
 import { path } from '@/core/server/path'
 import { toast, toastSuccess } from '@/platform/dialogs'
 import { usePageQuery } from '@/platform/pageStack/hooks'
-import { removeStorage } from '@/platform/storage'
+import { readStorage, removeStorage } from '@/platform/storage'
+import { storageChangedElsewhere } from '@/platform/storageEvents'
 import { createUuid } from '@/platform/uuid'
 import {
   followStock,
@@ -34,18 +36,28 @@ export function useProductEditor(showSection: (id: string) => void) {
   const amendAddress = useAmendAddress()
   const takeTicket = useTicket()
 
+  // Another tab has made a product of the draft that both share: what is typed here becomes one of its own.
+  storageChangedElsewhere.on(() => {
+    if (!productId.value && !readStorage(draftKey())) form.requestId = ''
+  })
+
   const readProduct = async () => (productId.value ? getMerchantProduct(productId.value) : undefined)
 
   function rebuildMatrix() {
     form.rows = buildSkuMatrix(form.specGroups, form.rows)
   }
 
+  /** What nobody has changed here follows the server, which others write to as well. */
+  function follow(product?: MerchantProduct) {
+    const current = toProductForm(product)
+    begin(current)
+    form.rows = buildSkuMatrix(form.specGroups, [...current.rows, ...form.rows])
+    if (product) followStock(form, product)
+  }
+
   const content = usePageContent(
     async () => {
-      const product = await readProduct()
-      begin(toProductForm(product))
-      rebuildMatrix()
-      if (product) followStock(form, product)
+      follow(await readProduct())
       return form
     },
     undefined,
@@ -67,9 +79,9 @@ export function useProductEditor(showSection: (id: string) => void) {
     const validate = (isOnSale: boolean) =>
       asDraft ? validateForDraft(form, isOnSale) : validateForPublish(form)
     if (raise(validate(false))) return false
-    // Read anew each time: a failed save or another tab has changed its SKUs, and buyers its stock.
+    // Read anew each time: a failed save or another tab has changed it, and buyers its stock.
     const current = await readProduct()
-    if (current) followStock(form, current)
+    if (current) follow(current)
     if (raise(validate(current?.status === 'ON_SALE'))) return false
     form.requestId ||= createUuid()
     const sent = snapshot()
