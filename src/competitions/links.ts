@@ -10,6 +10,8 @@ export const links = {
   talents: to('talents'),
   profile: to('analyst-profile'),
   detail: (id: string) => to('detail', { id }),
+  rules: (id: string) => to('rules', { id }),
+  invite: (id?: string) => to('invite', { id }),
   register: (id: string) => to('register', { id }),
   quiz: (id: string, roundId: string, registrationId: string, duration: number) =>
     to('quiz', { id, roundId, registrationId, duration }),
