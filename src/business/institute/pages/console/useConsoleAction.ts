@@ -1,19 +1,17 @@
 import { useAction } from '@/core/page/useAction'
 import { toastSuccess } from '@/platform/dialogs'
 
-/** One decision at a time; when it is made, says so and reads anew what it has changed. */
+/** One decision at a time. What it may have changed is read anew, however it ended. */
 export function useConsoleAction(reload: () => Promise<void>, fallback = '操作失败') {
   const { busy, run } = useAction()
-
-  async function work(send: () => Promise<unknown>, done: string) {
-    await send()
-    void toastSuccess(done)
-    await reload()
-  }
 
   return {
     busy,
     decide: (key: string, send: () => Promise<unknown>, done: string) =>
-      run(() => work(send, done), { key, fallback }),
+      run(() => send().then(() => void toastSuccess(done)), {
+        key,
+        fallback,
+        reload: () => void reload(), // not waited for, so that a form that could not be sent can be closed
+      }),
   }
 }
