@@ -93,6 +93,9 @@ export function useEditor() {
     })
   }
   void open()
+  onPageShow(() => {
+    if (opening.error) void open() // as after a sign-in
+  })
 
   /** A copy from the device goes on with its server draft, unless that has been changed, published or deleted since. */
   async function findServerDraft(): Promise<ServerDraft | undefined> {
