@@ -23,6 +23,7 @@ export type SentProduct = Sent<{
   originalPrice: number
   stock: number
   salesCount: number
+  skus: unknown[]
 }>
 
 export const toRoomProduct = (sent: SentProduct): RoomProductItem => ({

@@ -30,6 +30,8 @@ export interface GiftCatalog {
 export interface WatchProduct extends RoomProductItem {
   originalPrice: number
   isExplaining: boolean
+  /** Only the page of the goods lets people choose among them. */
+  hasChoices: boolean
 }
 
 /** What the host is presenting comes first. */
@@ -39,6 +41,7 @@ export const toWatchProducts = (room: LiveRoom, products: SentProduct[]): WatchP
       ...toRoomProduct(sent),
       originalPrice: toNumber(sent.originalPrice ?? sent.price),
       isExplaining: sent.id === room.featuredProductId,
+      hasChoices: toList(sent.skus).length > 0,
     }))
     .sort((one, other) => Number(other.isExplaining) - Number(one.isExplaining))
 
