@@ -63,6 +63,7 @@ export function contentStateOf({
   emptyTitle,
 }: ContentProps) {
   if (content ? content.isSignedOut : signedOut) return 'signedOut'
+  if (content?.isClosed) return 'closed'
   // A page without words of its own for an unknown record shows the server's, as a failure.
   if (content ? content.isMissing && (missing || !content.error) : missing) return 'missing'
   if (loading || content?.isLoading) return 'loading'
