@@ -1,6 +1,6 @@
 import type { WallClock } from '@/charts/calendar/wallClock'
 import { isRecord } from '@/core/server/isRecord'
-import { readStorage, removeStorage, storage } from '@/platform/storage'
+import { readStorage, removeStorage, storage, writeStorage } from '@/platform/storage'
 
 export interface KeyEvent {
   /** From 1 upwards. */
@@ -17,6 +17,9 @@ export interface BaziNotesRecord {
 }
 
 const keyOf = (chartId: string) => `vexo:bazi-notes:${chartId}`
+
+/** Where notes are kept that have been typed, but not saved. */
+const draftKeyOf = (chartId: string) => `draft:chart-notes:${chartId}`
 
 /** What a chart is called that has no record on the server. */
 export const makeLocalChartId = ({
@@ -50,6 +53,21 @@ function toNotes(stored: unknown): Pick<BaziNotesRecord, 'notes' | 'events'> {
 export const writeNotes = (chartId: string, notes: Record<string, string>, events: KeyEvent[]): void =>
   storage.set(keyOf(chartId), { notes, events, savedAt: Date.now() } satisfies BaziNotesRecord)
 
+export interface NotesDraft extends Pick<BaziNotesRecord, 'notes' | 'events'> {
+  /** The text of an event that has not been added yet. */
+  event: string
+}
+
+export function readNotesDraft(chartId: string): NotesDraft | undefined {
+  const draft = readStorage<{ event?: unknown }>(draftKeyOf(chartId))
+  return draft ? { ...toNotes(draft), event: String(draft.event ?? '') } : undefined
+}
+
+export function keepNotesDraft(chartId: string, draft: NotesDraft | undefined): void {
+  if (draft) writeStorage(draftKeyOf(chartId), draft)
+  else removeStorage(draftKeyOf(chartId))
+}
+
 /** Two sets of notes on one chart, written with and without an account: no word of either is dropped. */
 export function joinNotes(older: unknown, newer: unknown): BaziNotesRecord {
   const { notes, events } = toNotes(older)
@@ -72,7 +90,13 @@ function joinTexts(first: string, second: string): string {
 /** Notes follow their chart when it gets another id, and join those that are already there. */
 export function moveNotes(from: string, to: string): void {
   const notes = readStorage(keyOf(from))
-  if (from === to || !notes) return
+  const draft = readNotesDraft(from)
+  if (from === to) return
+  if (draft) {
+    keepNotesDraft(to, draft)
+    keepNotesDraft(from, undefined)
+  }
+  if (!notes) return
   const there = readStorage(keyOf(to))
   try {
     storage.setVerified(keyOf(to), there ? joinNotes(there, notes) : notes)

@@ -2,6 +2,7 @@ import { screen } from '@testing-library/dom'
 import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { baziApi } from '@/charts/bazi/baziApi'
+import { restartPages } from '@/core/navigation/navigation'
 import { confirm, toast } from '@/platform/dialogs'
 import { recordingStopped, startRecording, stopRecording } from '@/platform/recorder'
 import { storage } from '@/platform/storage'
@@ -76,6 +77,19 @@ test('what is typed before the record has come stays, and is not closed without 
   await press('关闭笔记')
   await expect.poll(() => readNotes('1').notes).toEqual({ health: '畏寒；少眠' })
   expect(confirm).toHaveBeenCalledOnce()
+})
+
+test('what is typed outlives a reload, and does not cover what another tab has saved', async () => {
+  writeNotes('7', { career: '教师' }, [])
+  await visit(`${address}?${birth}&id=7`)
+  await press('断事笔记')
+  await fill('健康状态:', '少眠')
+  await restartPages()
+  await press('断事笔记')
+  await screen.findByDisplayValue('少眠')
+  writeNotes('7', { career: '教师，后转出版' }, [])
+  await press('保存')
+  expect(readNotes('7').notes).toEqual({ career: '教师，后转出版', health: '少眠' })
 })
 
 test('notes that meet are joined, and nothing stands twice', () => {
