@@ -54,9 +54,15 @@ export const hasReadings = (serverId: string) =>
   baziHistoryStore.load().some((record) => record.serverId === serverId && record.hasReadings)
 
 /** From now on this record keeps its line. The record of another tool has none here. */
-export function markAsRead(serverId: string): void {
+export const markAsRead = (serverId: string) => amendRecord(serverId, { hasReadings: true })
+
+/** The record is gone, or is another account's: the line may lead to a new one. */
+export const partFromRecord = (serverId: string) =>
+  amendRecord(serverId, { serverId: undefined, hasReadings: undefined })
+
+function amendRecord(serverId: string, fields: Partial<BaziCast>): void {
   const ids = baziHistoryStore.load().flatMap((record) => (record.serverId === serverId ? record.id : []))
-  if (ids.length) baziHistoryStore.amend(ids, { hasReadings: true })
+  if (ids.length) baziHistoryStore.amend(ids, fields)
 }
 
 /**

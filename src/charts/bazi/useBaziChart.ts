@@ -5,7 +5,7 @@ import { getAccessToken, getAccountRevision } from '@/core/session/session'
 import { confirm, toast } from '@/platform/dialogs'
 import { baziApi } from './baziApi'
 import type { BaziChart } from './baziChart'
-import { findServerId, hasReadings, keepBaziChart } from './baziHistory'
+import { findServerId, hasReadings, keepBaziChart, partFromRecord } from './baziHistory'
 import { type BaziQuery, buildBaziResultPath, isSameChart, readBaziQuery, toBaziInput } from './baziQuery'
 
 /**
@@ -37,10 +37,14 @@ export function useBaziChart() {
     amendAddress(buildBaziResultPath({ ...query, id, save }))
   })
 
-  async function keep(chart: BaziChart, query: BaziQuery): Promise<boolean> {
+  async function keep(
+    chart: BaziChart,
+    query: BaziQuery,
+    known = serverId.value || findServerId(query),
+  ): Promise<boolean> {
     const account = getAccountRevision()
     keeping.value++
-    const id = serverId.value || findServerId(query) || (await createRecord(query))
+    const id = known || (await createRecord(query))
     keeping.value--
     if (account !== getAccountRevision()) return false
     if (query === result.params) serverId.value = id
@@ -53,6 +57,13 @@ export function useBaziChart() {
     if (await keep(result.chart!, result.params!)) return
     isKept.value = false
     void toast('保存失败，请重试')
+  }
+
+  /** The address may have come from somebody else, with the id of their record. */
+  function keepAnew(): void {
+    partFromRecord(serverId.value)
+    serverId.value = ''
+    void keep(result.chart!, result.params!, '')
   }
 
   /** The readings tell which record they use: they make one where the page has none, or one that is gone. */
@@ -74,7 +85,7 @@ export function useBaziChart() {
     return true
   }
 
-  return reactive({ result, serverId, isKept, keeping, keepNow, followReadings, correct })
+  return reactive({ result, serverId, isKept, keeping, keepNow, keepAnew, followReadings, correct })
 }
 
 /** Empty for a visitor, and when the server fails: the readings make the record when they need it. */

@@ -84,11 +84,17 @@ test('a correction that makes another chart is asked for, and the read one stays
   await findReading()
 })
 
-test('another account gets a record of its own for the same birth', async () => {
+test.each([
+  ['for the same birth', () => chart],
+  ['when the address has come from the first one', currentPagePath],
+])('another account gets a record of its own %s', async (_, address) => {
   const id = await askMaster()
+  const opened = address()
   suspendSession()
   signIn(practitionerId)
-  await visit(chart)
+  await visit(opened)
   await screen.findByText('云竹 AI 解读报告')
-  expect(idInAddress()).not.toBe(id)
+  await expect.poll(idInAddress).not.toBe(id)
+  await expect.poll(() => baziHistoryStore.load()).toMatchObject([{ serverId: idInAddress() }])
+  expect(idInAddress()).toBeTruthy()
 })
