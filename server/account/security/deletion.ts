@@ -2,6 +2,7 @@ import { type Account, isMember, keepAccount, needUser, removeAccount } from '@s
 import { Refusal, success } from '@server/base/answers'
 import { later } from '@server/base/later'
 import { sumLedger } from '@server/base/ledger'
+import { notify } from '@server/base/notify'
 import { erasePersonalData } from '@server/base/personalData'
 import { readBody, readWords } from '@server/base/readBody'
 import { countUsableCoupons } from '@server/shop/coupons'
@@ -25,6 +26,12 @@ routes.get('/users/delete-account/info', (c) => {
 function scheduleDeletion(user: Account, reason: string): void {
   const deletion = { reason, expireAt: new Date(Date.now() + coolingOffTime).toISOString() }
   user.deletion = deletion
+  notify(user.id, {
+    type: 'SYSTEM',
+    targetType: 'DELETION',
+    title: '账号注销申请已提交',
+    content: '7 天后正式注销，在此之前可以随时撤销。如非本人操作，请撤销并修改密码。',
+  })
   later(
     `注销账号「${user.nickname}」`,
     () => {

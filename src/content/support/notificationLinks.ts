@@ -35,6 +35,7 @@ const targetLinks = new Map(
     couple: '/pkg-paipan/couple/mine',
     mentorship: '/pkg-mine/mentorship/index',
     certification: '/pkg-mine/verification/index',
+    deletion: '/mine/delete-account',
     creator: '/pkg-video/creator/index',
     institute: '/pkg-institute/my-tasks/index',
     institute_desk: '/pkg-institute/manage/index',
