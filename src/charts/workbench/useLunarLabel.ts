@@ -1,7 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { loadLunar } from '@/charts/calendar/loadLunar'
 import type { CalendarDate } from '@/charts/calendar/wallClock'
-import { wait } from '@/core/page/wait'
 
 /**
  * "冬月十二" for a solar date; empty until the lunar calendar is there. The browser's own Chinese calendar would be at hand
@@ -10,8 +9,7 @@ import { wait } from '@/core/page/wait'
 export function useLunarLabel(getDate: () => CalendarDate) {
   const lunar = shallowRef<Awaited<ReturnType<typeof loadLunar>>>()
   loadLunar().then(
-    async (calendar) => {
-      await wait(0) // starting the library and working out its first year are too much for one task
+    (calendar) => {
       lunar.value = calendar
     },
     () => {}, // the solar date says enough
