@@ -51,13 +51,13 @@ export function paintLandscape(name: string): string {
   const draw = seededRandom(name)
   const random = () => draw(1000) / 1000
   const [paper, wash, sun] = moods[draw(moods.length) - 1]
-  // An upright cover shows the middle third, with the whole sun and neither boat nor birds.
-  const sunX = 252 + random() * 136
+  // A circle's cover also hangs upright: its middle third shows the whole sun, beside the name.
+  const sunX = name.startsWith('circle-') ? 326 + random() * 62 : 110 + random() * 420
   const hills = [0, 1, 2, 3].map((layer) => {
     const path = ridge(random, 168 + layer * 46, 44 - layer * 7)
     return `<path d="${path}" fill="url(#mist)" opacity="${0.34 + layer * 0.2}"/>`
   })
-  const guest = random() < 0.5 ? birds(sunX > 320 ? 120 : 440, 92) : boat(sunX > 320 ? 130 : 450, 318)
+  const guest = random() < 0.5 ? birds(sunX > 320 ? 120 : 440, 92) : boat(sunX > 320 ? 130 : 420, 318)
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">
 <defs><linearGradient id="mist" x2="0" y2="1"><stop stop-color="${wash}"/><stop offset=".75" stop-color="${wash}" stop-opacity=".12"/></linearGradient></defs>
 <rect width="${width}" height="${height}" fill="${paper}"/>
