@@ -54,7 +54,6 @@ export const toStationPanelInfo = (record: StationRecord) => ({
   ...toIdentity(record),
   expireTime: formatPartnerDate(record.expireAt) || '长期有效',
 })
-/** @public */
 export type StationPanelInfo = ReturnType<typeof toStationPanelInfo>
 
 export const toStationConfig = (record: StationRecord) => ({
