@@ -3,6 +3,7 @@ import { enrolPages } from '@/business/partners/notEnrolled'
 import { getPartnerRecord } from '@/business/partners/partnerApi'
 import { parsePartnerNumber } from '@/business/partners/partnerNumber'
 import { buildH5Link } from '@/content/sharing/share'
+import { loadBrandConfig } from '@/core/config/brandConfig'
 import { listIn } from '@/core/server/listIn'
 import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
 import {
@@ -79,7 +80,7 @@ export const operatorApi = {
 
   /** Whoever opens a station by this link, or with this code, joins the team. */
   async getInvitation() {
-    const { id } = await getOperator()
+    const [{ id }] = await Promise.all([getOperator(), loadBrandConfig()]) // which names the address of all links
     return { link: buildH5Link(enrolPages.station, { op: id }), code: toInviteCode(id) }
   },
 
