@@ -40,7 +40,7 @@ export const readThings = (types?: string[]): Passage[][] =>
 addSource('catalogue', () => readThings().flat())
 
 const questionWords =
-  /请问|请你|帮我|给我|告诉我|我想|我?第一次|从哪里?开始|想问|解释|讲讲|说说|介绍|推荐|一下|这句话?|是什么意思|什么意思|是什么|什么是|什么叫|为什么说?|什么|(怎么样?|怎样|如何)(说|讲|论|看待?)?|出自|哪里|哪些|哪个|有没有|是不是|可以|应该|理解|关于|[的吗呢吧啊了]/g
+  /请问|请你|帮我|给我|告诉我|我想|我?第一次|从哪里?开始|想问|解释|讲讲|说说|介绍|推荐|一下|这句话?|是什么意思|什么意思|是什么|什么是|什么叫|为什么说?|什么|(怎么样?|怎样|如何)(说|讲|论|看待?)?|出自|哪里|哪些|哪个|有没有|是不是|可以|应该|适合|今天|理解|关于|[的吗呢吧啊了]/g
 
 /** What is looked for: each pair of characters in what is left of the question, and what stands there alone. */
 function readTerms(question: string): string[] {

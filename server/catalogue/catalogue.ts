@@ -121,7 +121,7 @@ export function reachThing(target: Target, userId: string | undefined) {
   }
 }
 
-/** Hits in the title come first, then those in the author's name, the subtitle and the text; then the hottest. */
+/** Hits in the title come first, then those in the author's name or a tag, the subtitle and the text; then the hottest. */
 export function searchCatalogue(keyword: string, types?: string[]): (CatalogueEntry & { foundIn: string })[] {
   const wanted = keyword.trim().toLowerCase()
   if (!wanted) return []
@@ -129,7 +129,8 @@ export function searchCatalogue(keyword: string, types?: string[]): (CatalogueEn
     .flatMap(({ entry, paragraphs }) => {
       const texts = [entry.title, entry.author?.name ?? '', entry.subtitle ?? '', ...paragraphs]
       const place = texts.findIndex((text) => text.toLowerCase().includes(wanted))
-      return place < 0 ? [] : { hit: { ...entry, foundIn: texts[place] }, rank: Math.min(place, 3) }
+      const lowest = paragraphs.some((text) => text.toLowerCase() === wanted) ? 1 : 3
+      return place < 0 ? [] : { hit: { ...entry, foundIn: texts[place] }, rank: Math.min(place, lowest) }
     })
     .sort((one, other) => one.rank - other.rank || other.hit.heat - one.hit.heat)
     .map(({ hit }) => hit)

@@ -1,6 +1,7 @@
 import { compose } from '@server/ai/compose'
 import type { GuideReply, RichChatMessage } from '@/agents/talk/assistantApi'
 import { routeQuestionToAgent } from '@/content/chat/handOff'
+import { explainDay } from './almanac'
 import { pointToThings } from './cards'
 import { findNote } from './notebook'
 
@@ -8,15 +9,21 @@ const voice = {
   opening: '顺着你的问题，平台上有这几处可以先看：',
   closing: '哪一处合你的兴趣？告诉我，我再往下排。',
   nothingFound: compose(
-    '我还不太确定你想往哪边走，先问你两句。',
+    '这一问我答不上，不敢乱说。想读点什么的话，先告诉我两件事：',
     '你更想读思想、历史，还是诗文？',
     '每周大约能拿出几个小时？',
   ),
 }
 
+/** Whose notes she knows, in this order. */
+const fields = ['COMMON', 'GUIDE', 'RITES_CULTURE', 'CLASSICS_READING', 'POETRY_ART']
+
 /** 闻溪 lays out ways to study. Where her answer belongs to a specialist's field, the way to them comes with it. */
 export async function answerAsGuide(question: string, lastSaid: string): Promise<GuideReply> {
-  const note = findNote('GUIDE', question, [lastSaid])
+  const day = explainDay(question)
+  if (day) return { messages: [{ type: 'text', content: day }] }
+
+  const note = fields.map((field) => findNote(field, question, [lastSaid])).find(Boolean)
   const lines = pointToThings(question)?.lines
   const content = note?.text ?? (lines ? compose(voice.opening, ...lines, voice.closing) : voice.nothingFound)
   const messages: RichChatMessage[] = [{ type: 'text', content }]

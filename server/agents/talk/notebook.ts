@@ -1,5 +1,5 @@
 /**
- * What our editors have written for the agents of each field, in `notebooks`. A note begins with
+ * What our editors have written for the agents of each field, in `notebooks`, and in COMMON for all of them. A note begins with
  * "# the words of a question | titles of what to read next"; with "#?" it is general, and comes after the library.
  * Quotations stand in 「」.
  */

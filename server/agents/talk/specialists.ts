@@ -6,6 +6,7 @@ import { hasGloss } from '@server/classics/dictionary'
 import { findQuotation } from '@server/classics/quotations'
 import type { BotChatReply } from '@/agents/talk/botChatApi'
 import type { ChatTurn } from '@/content/chat/talkMessage'
+import { explainDay } from './almanac'
 import type { Bot } from './bots'
 import { findByTitle, findQuotedThings, pointToThings, recommend } from './cards'
 import { explainHexagram } from './hexagrams'
@@ -42,6 +43,11 @@ const courtesies: [words: RegExp, reply: string][] = [
   [/^(谢谢|多谢|感谢)[你您]?\P{L}*$/u, '不客气。读到有疑问的地方，随时再来。'],
 ]
 
+const askingWho = /^你(到底|究竟)?(是谁|是真人|是人|是机器人|是不是|叫什么|会什么|会做什么|能做什么|能帮我)/
+
+const introduce = ({ name, description, question }: Bot) =>
+  compose(`我是${name}，墨灯的智能体，不是真人。`, `我做的是：${description}。`, `可以这样问我：${question}`)
+
 /** When the question quotes the library, names one of its books or asks for a word of its dictionary. */
 async function fromLibrary(question: string, { closing }: Voice): Promise<Answer | undefined> {
   const quotations = await Promise.all(
@@ -59,15 +65,20 @@ async function fromLibrary(question: string, { closing }: Voice): Promise<Answer
   }
 }
 
-/** From the first that has something to say: a note on this very question, the library, a general note, a search. */
-export async function answerAs({ name, type }: Bot, question: string, turns: ChatTurn[]): Promise<Answer> {
+/** From the first that has something to say: the almanac, a note on this very question, the library, a general note, a search. */
+export async function answerAs(bot: Bot, question: string, turns: ChatTurn[]): Promise<Answer> {
+  const { name, type } = bot
   if (question.includes('出生日期：')) return (await import('./birthChart')).explainBirth(question)
 
   const courtesy = courtesies.find(([words]) => words.test(question))
   if (courtesy) return { content: courtesy[1], isMiss: true }
+  if (askingWho.test(question)) return { content: introduce(bot), isMiss: true }
+
+  const day = explainDay(question)
+  if (day) return { content: day, recommendation: recommend([findByTitle('今日黄历')]) }
 
   const said = turns.map(({ content }) => content)
-  const note = findNote(type, question, said)
+  const note = findNote(type, question, said) ?? findNote('COMMON', question, said)
   if (note) return fromNote(note)
 
   const hexagram = type === 'YIJING_STUDY' && (await explainHexagram(question))

@@ -98,7 +98,8 @@ test('every specialist is there, keeps the questions that it suggests, and has a
 })
 
 test('all that a note recommends is in the catalogue', () => {
-  const titles = listBots().flatMap(({ type }) => readNotebook(type).flatMap(({ titles }) => titles))
+  const fields = ['COMMON', ...listBots().map(({ type }) => type)]
+  const titles = fields.flatMap((field) => readNotebook(field).flatMap(({ titles }) => titles))
   expect(titles.filter((title) => !findByTitle(title))).toEqual([])
 })
 
@@ -113,6 +114,8 @@ test.each([
   ['节气生活家', '霜降是什么意思', /^霜降.*一候豺/s],
   ['节气生活家', '现在是什么节气', /^眼下是/],
   ['典故溯源官', '你好！', /我在/],
+  ['典故溯源官', '你是真人吗', /不是真人/],
+  ['礼乐生活顾问', '明天适合搬家吗', /黄历.*农历/s],
   ['典故溯源官', 'qwerty', /不替它安一个来历/],
 ])('%s answers %j', async (name, query, answer) =>
   expect((await ask({ query }, idOf(name))).data.content).toMatch(answer),

@@ -80,6 +80,7 @@ async function citeWork(topic: string, things: CatalogueEntry[]): Promise<string
   const work = things.find(({ type }) => type === 'classic' || type === 'poem')
   if (!work) return undefined
   const line = (await findLines(topic)).find(({ bookId }) => bookId === work.id)
+  if (!line && !`${work.title}${work.subtitle}`.includes(topic)) return undefined
   const sentence = line && findSentence(line.text, topic)
   return `“${topic}”见于${describeWork(work)}${sentence ? `书里说：${nest(sentence)}` : ''}`
 }

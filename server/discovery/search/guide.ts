@@ -7,7 +7,7 @@ import { Hono } from 'hono'
 import type { GuideCard } from '@/content/search/searchGuide'
 import { writeAnswer } from './answer'
 import { findHits } from './hits'
-import { readTopic } from './topic'
+import { chooseKeyword } from './topic'
 
 const pages: Partial<Record<string, string>> = {
   classic: '/pkg-classics/detail/index',
@@ -48,13 +48,13 @@ function toCards(found: CatalogueEntry[], limit = 4): GuideCard[] {
 export const routes = new Hono()
 
 routes.get('/search/guide', async (c) => {
-  const things = await findThings(readTopic(c.req.query('q') ?? ''))
+  const things = await findThings(await chooseKeyword(c.req.query('q')))
   return c.json(success({ cards: toCards(things, readWhole(c.req.query('topK'), 1, 20)) }))
 })
 
 routes.post('/search/ai', async (c) => {
   needUser(c)
-  const topic = readTopic(readText((await readBody(c)).query))
+  const topic = await chooseKeyword(readText((await readBody(c)).query))
   const things = await findThings(topic)
   const answer =
     (await writeAnswer(topic, things)) ||

@@ -44,7 +44,7 @@ export const findPlaces = async (keyword: string): Promise<Paragraph[]> => [
 ]
 
 /** What people also call a book, a writer or an art, and a name under which it stands here. */
-const usualNames = new Map([
+export const usualNames = new Map([
   ['易经', '周易'],
   ['老子', '道德经'],
   ['南华经', '庄子'],

@@ -25,6 +25,8 @@ test.each([
   ['八字入门', 'courses', '子平入门十二讲'],
   ['《庄子·逍遥游》', 'contents', '庄子 · 逍遥游'],
   ['程伯衡老师', 'users', '程伯衡'],
+  ['喝茶有什么讲究', 'classics', '茶经'],
+  ['庄子和老子有什么区别', 'circles', '老庄会读'],
 ])('%s finds first, among the %s, %s', async (keyword, list, first) => {
   expect((await search(keyword))[list][0]).toBe(first)
 })
