@@ -140,7 +140,7 @@ function describeZodiac(given: NamePart[], animal?: string): NameDetail['shengxi
 
 const duplicateNotes = {
   low: '名中用字在同名样本中较少见，辨识度高。',
-  mid: '名中部分用字较为常见，同名可能适中。',
+  mid: '名中部分用字较为常见，或有少数同名之人。',
   high: '名中用字近年颇为流行，同名可能较多。',
 }
 
