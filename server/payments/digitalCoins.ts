@@ -78,8 +78,9 @@ routes.post('/coin/digital/purchase', async (c) => {
   else if (missing > 0) order = refuse('余额不足，未扣费', missing)
   else {
     const targetId = readText(body.resourceId)
-    spendCoins(userId, amountCoin, { scene: 'digital_purchase', description: '数字用途', refId: requestId })
     const quantity = entitlement.uses ?? (entitlement.seconds ?? 0) / 60
+    const description = entitlement.uses ? `智能体提问 ${quantity} 次` : `语音时长 ${quantity} 分钟`
+    spendCoins(userId, amountCoin, { scene: 'digital_purchase', description, refId: requestId })
     grantRight({
       userId,
       kind: entitlement.kind,

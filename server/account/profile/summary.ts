@@ -1,21 +1,14 @@
 import { describePoints } from '@server/account/points/earning'
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
-import { findEntry } from '@server/catalogue/catalogue'
-import { comments } from '@server/content/comments'
-import { countMarks, listMarksBy, marks, toPerson } from '@server/content/marks'
+import { countLikesFor } from '@server/circles/people/published'
+import { countMarks, listMarksBy, toPerson } from '@server/content/marks'
 import { countOpenAfterSales } from '@server/orders/afterSales/afterSales'
 import { orders } from '@server/orders/orders'
 import { sendParcel } from '@server/orders/parcels'
 import { getCoins } from '@server/payments/coins'
 import { countUsableCoupons } from '@server/shop/coupons'
 import { Hono } from 'hono'
-
-function countLikesFor(userId: string): number {
-  const given = marks.records.filter((mark) => mark.kind === 'like' && findEntry(mark)?.author?.id === userId)
-  const own = comments.records.filter((comment) => comment.userId === userId)
-  return own.reduce((sum, { oldLikes }) => sum + oldLikes, given.length)
-}
 
 function countOrders(id: string) {
   const own = orders.records.filter(({ userId }) => userId === id).map((order) => sendParcel(order))

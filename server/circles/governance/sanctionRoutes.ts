@@ -41,6 +41,7 @@ routes.get('/circle-governance/:id/log', (c) => {
   const acts = managedActs.records
     .filter((act) => act.circleId === circleId)
     .map(({ userId, ...act }) => ({ ...act, auto: false, memberMasked: maskName(userId) }))
+    .reverse()
   const { items, ...page } = cutPage(c, [...acts, ...listIn(circleId).map(toLogEntry)].sort(newestFirst))
   return c.json(success({ items, ...page }))
 })

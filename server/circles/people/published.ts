@@ -3,7 +3,7 @@ import { toTarget } from '@server/catalogue/catalogue'
 import { findMember } from '@server/circles/browse/memberships'
 import { describeArticle, listArticles } from '@server/circles/posts/articles'
 import { countLikes, isPublic, posts, readPlainText } from '@server/circles/posts/posts'
-import { countComments } from '@server/content/comments'
+import { comments, countCommentLikes, countComments } from '@server/content/comments'
 import { hasMark } from '@server/content/marks'
 import { countLikes as countVideoLikes, listVideos } from '@server/video/videos'
 import type { PublishedItem } from '@/circles/people/publicProfile'
@@ -49,3 +49,10 @@ export function listPublished(authorId: string, readerId: string | undefined): P
     return { ...work, commentCount: countComments(itself), isLiked: hasMark('like', readerId, itself) }
   })
 }
+
+/** What others have liked of somebody: their published works, and what they have said. */
+export const countLikesFor = (userId: string): number =>
+  [
+    ...listPublished(userId, userId).map(({ likeCount }) => likeCount),
+    ...comments.records.filter((comment) => comment.userId === userId).map(countCommentLikes),
+  ].reduce((sum, count) => sum + count, 0)

@@ -14,7 +14,7 @@ import { fellows } from '@server/base/fellows'
 import { hasBlocked, isFollowing, sowMarks } from '@server/content/marks'
 import { Hono } from 'hono'
 import { countFollows } from './followCounts'
-import { listPublished } from './published'
+import { countLikesFor, listPublished } from './published'
 
 const followed = [classicistId, practitionerId, poetId, calligrapherId, geomancerId]
 for (const [index, { id }] of fellows.entries())
@@ -36,8 +36,7 @@ routes.get('/users/:id/public-profile', (c) => {
   const [account, readerId] = [needAccount(c.req.param('id')), currentUser(c)?.id]
   const { id, identityVerified } = account
   const { following: followingCount, followers: followerCount } = countFollows(id, readerId)
-  const likeCount = listPublished(id, id).reduce((sum, work) => sum + work.likeCount, 0)
-  const stats = { followingCount, followerCount, likeCount }
+  const stats = { followingCount, followerCount, likeCount: countLikesFor(id) }
   return c.json(
     success({
       profile: {
