@@ -105,7 +105,7 @@ test('speech that comes after a pause stays silent', async () => {
 })
 
 test.each([
-  ['GET /classic/progress/4002', /學而時習之/],
+  ['GET /classic/progress/4002', /学而时习之/],
   ['GET /classic/chapters/4002-2', '本章加载失败'],
 ])('nothing is saved after %s has failed', async (call, shown) => {
   const before = place()
@@ -128,7 +128,7 @@ test('a late chapter neither shows under another title nor speaks after the page
   const letFourthGo = await choose(/里仁第四/, '4002-4')
   letThirdGo()
   await wait(50)
-  expect(screen.queryByText(/八佾舞於庭/)).toBeNull()
+  expect(screen.queryByText(/八佾舞于庭/)).toBeNull()
 
   await stack.relaunch('/pages/circles/index')
   letFourthGo()
@@ -142,7 +142,7 @@ test('a question pauses the reading, which is then offered again at the same sen
   await listenAt('4002-1', 0)
   await press('播放')
   await finishSentence()
-  await press(/人不知而不慍/)
+  await press(/人不知而不愠/)
   await press('白话翻译')
   await screen.findByText(/【白话译文】/)
   screen.getByRole('button', { name: '继续朗读' })

@@ -1,7 +1,9 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { playerLink } from '@/classics/links'
 import { fetchPlace, fetchReadableBook, percentThrough, savePlace } from '@/classics/reader/readableBook'
+import { loadReaderPrefs } from '@/classics/reader/readerPrefs'
 import { useChapter } from '@/classics/reader/useChapter'
+import { useSimplified } from '@/classics/reader/useSimplified'
 import { useAmendAddress } from '@/core/navigation/navigation'
 import { usePageContent } from '@/core/page/usePageContent'
 import { path } from '@/core/server/path'
@@ -40,6 +42,10 @@ export function useAudiobook(bookId: string) {
   const book = usePageContent(loadAudiobook, undefined, { id: bookId, once: true })
   const chapter = useChapter(() => book.value?.chapters ?? [])
   const sentences = computed(() => splitSpeechSentences(chapter.text))
+  const { loadSimplifiedOverlay, displayText } = useSimplified()
+  const isSimplified = loadReaderPrefs().scriptMode === 'simplified'
+  /** The sentences in the characters that the person reads in. What is spoken or asked about is the chapter's own. */
+  const shownSentences = computed(() => splitSpeechSentences(displayText(chapter.text)))
   const index = ref(0)
   const speed = ref(1)
   /** The listener wants sound, also while a chapter or a sentence is still being fetched. */
@@ -96,7 +102,8 @@ export function useAudiobook(bookId: string) {
     hasGivenUp.value = false
     index.value = 0
     lastOpening = opening
-    if (!(await chapter.open(wanted))) {
+    const overlay = isSimplified ? loadSimplifiedOverlay(book.value?.chapters[wanted]?.id ?? '') : undefined
+    if (!(await chapter.open(wanted, overlay))) {
       if (chapter.error) pauseReading()
       return
     }
@@ -135,6 +142,7 @@ export function useAudiobook(bookId: string) {
     book,
     chapter,
     sentences,
+    shownSentences,
     index,
     percent,
     speed,

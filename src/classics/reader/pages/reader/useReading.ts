@@ -4,16 +4,12 @@ import { fetchPlace, fetchReadableBook, percentThrough, savePlace } from '@/clas
 import { requireSession } from '@/classics/reader/requireSession'
 import { splitChapterText } from '@/classics/reader/splitChapterText'
 import { useChapter } from '@/classics/reader/useChapter'
+import { useSimplified } from '@/classics/reader/useSimplified'
 import { useAmendAddress } from '@/core/navigation/navigation'
 import { usePageContent } from '@/core/page/usePageContent'
-import { wait } from '@/core/page/wait'
 import { getAccountRevision } from '@/core/session/session'
 import { toast } from '@/platform/dialogs'
 import { onPageHide, onPageUnload, usePageQuery, useScrollToTop } from '@/platform/pageStack/hooks'
-import { useSimplified } from './useSimplified'
-
-/** So long a text waits for its simplified form, rather than change its characters before the reader's eyes. */
-const overlayPatience = 300
 
 /** The book that the address names, the chapter at which it lies open, and the person's place in it. */
 export function useReading(scrollToParagraph: (position: number) => void, findFirstInSight: () => number) {
@@ -54,8 +50,7 @@ export function useReading(scrollToParagraph: (position: number) => void, findFi
   onPageUnload(saveReadingProgress)
 
   async function loadChapter(index = chapter.index): Promise<void> {
-    const overlay = loadSimplifiedOverlay(chapters.value[index].id)
-    if (!(await chapter.open(index, Promise.race([overlay, wait(overlayPatience)])))) return
+    if (!(await chapter.open(index, loadSimplifiedOverlay(chapters.value[index].id)))) return
     saveReadingProgress()
     if (pendingPosition !== undefined) scrollToParagraph(pendingPosition)
     pendingPosition = undefined

@@ -1,6 +1,11 @@
 import { shallowRef } from 'vue'
 import { classicsApi } from '@/classics/classicsApi'
 import { useTicket } from '@/core/page/useTicket'
+import { wait } from '@/core/page/wait'
+import { splitChapterText } from './splitChapterText'
+
+/** So long a text waits for its simplified form, rather than change its characters before the reader's eyes. */
+const overlayPatience = 300
 
 /** A chapter in simplified characters. It is only laid over the text: whatever is sent or saved is the chapter's own. */
 export function useSimplified() {
@@ -8,7 +13,7 @@ export function useSimplified() {
   const takeTicket = useTicket()
 
   /** Without it the chapter is read as it was written. */
-  async function loadSimplifiedOverlay(chapterId: string): Promise<void> {
+  async function fetchOverlay(chapterId: string): Promise<void> {
     const isValid = takeTicket()
     overlay.value = new Map()
     const answer = await classicsApi.chapterSimplified(chapterId).catch(() => undefined)
@@ -17,11 +22,21 @@ export function useSimplified() {
     overlay.value = new Map(converted.map(({ sortOrder, text }) => [sortOrder, text]))
   }
 
+  /** Resolves when the chapter can be shown, be it without the overlay. */
+  const loadSimplifiedOverlay = (chapterId: string) =>
+    Promise.race([fetchOverlay(chapterId), wait(overlayPatience)])
+
   /** A text of another length belongs to another paragraph. */
   function displayParagraph(own: string, position: number): string {
     const simplified = overlay.value.get(position)
     return simplified?.length === own.length ? simplified : own
   }
 
-  return { loadSimplifiedOverlay, displayParagraph }
+  /** The whole chapter. Only characters change, so it is cut into the same sentences as its own text. */
+  const displayText = (own: string): string =>
+    splitChapterText(own)
+      .map(displayParagraph)
+      .join(/[\r\n]/.test(own.trim()) ? '\n' : '')
+
+  return { loadSimplifiedOverlay, displayParagraph, displayText }
 }
