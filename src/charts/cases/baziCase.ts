@@ -1,5 +1,5 @@
 /** People have written these lives, no machine has. */
-export const caseDisclaimer = '案例由平台与同好整理，已隐去身份，仅供传统文化研习参考，不构成任何预测或建议。'
+export const caseDisclaimer = '案例由平台与同好整理，仅供传统文化研习参考，不构成任何预测或建议。'
 
 export const caseAspects = [
   { key: 'career', label: '事业', hint: '职业、成败、起落' },
