@@ -99,6 +99,16 @@ test('a new client whose answer is lost is on file once, and leaves no draft beh
   expect(readStorage('draft:client:')).toBeFalsy()
 })
 
+test('an edit leaves alone what another tab has saved meanwhile', async () => {
+  await visit('/pkg-mine/crm/edit?id=client-2')
+  await fill('备注', '只约上午')
+  const client = clients.records.find(({ id }) => id === 'client-2')
+  Object.assign(client ?? {}, { phone: '13900001111' })
+  await press('保存')
+  await expect.poll(() => client?.notes).toBe('只约上午')
+  expect(client?.phone).toBe('13900001111')
+})
+
 test('in the workspace, the late record of a closed sheet does not cover the next client', async () => {
   await visit('/pkg-workspace/index/index')
   await press('客户')
