@@ -1,4 +1,5 @@
 import { Refusal } from '@server/base/answers'
+import { notify } from '@server/base/notify'
 import { isAttended } from './attendedShops'
 import type { Order } from './order'
 
@@ -23,6 +24,13 @@ export function shipOrder(order: Order, parcel: NonNullable<Order['parcel']>, no
   const obstacle = findObstacle(order)
   if (obstacle) throw new Refusal(obstacle)
   Object.assign(order, { status: 'SHIPPED', shippedAt: new Date(now).toISOString(), parcel })
+  notify(order.userId, {
+    type: 'PURCHASE',
+    title: '商品已发货',
+    content: `「${order.title}」已交${parcel.company}，运单号 ${parcel.logisticsNo}。`,
+    targetType: 'ORDER',
+    targetId: order.id,
+  })
 }
 
 /** Ships in the shop's place, once the goods are packed. */

@@ -5,6 +5,8 @@ import { describeArticle, listArticles } from '@server/circles/posts/articles'
 import { countLikes, isPublic, posts, readPlainText } from '@server/circles/posts/posts'
 import { comments, countCommentLikes, countComments } from '@server/content/comments'
 import { hasMark } from '@server/content/marks'
+import { countFigures } from '@server/live/rooms/events'
+import { listRoomsOf } from '@server/live/rooms/rooms'
 import { countLikes as countVideoLikes, listVideos } from '@server/video/videos'
 import type { PublishedItem } from '@/circles/people/publicProfile'
 
@@ -50,9 +52,10 @@ export function listPublished(authorId: string, readerId: string | undefined): P
   })
 }
 
-/** What others have liked of somebody: their published works, and what they have said. */
+/** What others have liked of somebody: their published works, their lives, and what they have said. */
 export const countLikesFor = (userId: string): number =>
   [
     ...listPublished(userId, userId).map(({ likeCount }) => likeCount),
+    ...listRoomsOf(userId).map((room) => countFigures(room).likes),
     ...comments.records.filter((comment) => comment.userId === userId).map(countCommentLikes),
   ].reduce((sum, count) => sum + count, 0)

@@ -1,4 +1,5 @@
 import { book, ledger } from '@server/base/ledger'
+import { notify } from '@server/base/notify'
 import type { Order } from '@server/orders/order'
 import { isShadow } from '@server/payments/apple/buyers'
 import { roundPrice } from '@/core/format'
@@ -7,11 +8,18 @@ import { roundPrice } from '@/core/format'
 const teachersShare = 0.7
 
 /** A free course and a test purchase bring nothing. */
-export function bookEarning(teacherId: string, { id, userId, title, payAmount }: Order): void {
+export function bookEarning(teacherId: string, { id, userId, targetId, title, payAmount }: Order): void {
   const amount = roundPrice(payAmount * teachersShare)
   if (!amount || isShadow(userId)) return
   const description = `课程分成：${title}`
   book({ userId: teacherId, currency: 'income', amount, scene: 'earning', description, refId: id })
+  notify(teacherId, {
+    type: 'EARNING',
+    title: '课程有了新学员',
+    content: `「${title}」分成 ¥${amount.toFixed(2)}`,
+    targetType: 'COURSE',
+    targetId,
+  })
 }
 
 export function takeEarningBack({ id, title }: Order): void {

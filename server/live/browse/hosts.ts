@@ -1,11 +1,11 @@
 import { describePerson, findAccount, hasRole } from '@server/base/accounts'
 import { chengBoheng, heYiqin, luZhibai, qingnang, suMing, tingsong, zhouWanqing } from '@server/base/authors'
 import { fellows } from '@server/base/fellows'
+import { countLikesFor } from '@server/circles/people/published'
 import { sowMarks } from '@server/content/marks'
 import { rateHost } from '@server/live/office/reviews'
 import { countOnline } from '@server/live/rooms/audience'
 import { countFollowers } from '@server/live/rooms/describeRoom'
-import { countFigures } from '@server/live/rooms/events'
 import { inListOrder, listRoomsOf, listShownRooms, type Room } from '@server/live/rooms/rooms'
 import type { LiveHostItem } from '@/live/service/browseRecords'
 
@@ -57,7 +57,7 @@ export function listHosts(userId: string | undefined): (LiveHostItem & { hostId:
       viewerCount: countOnline(room),
       verified: isVerified(hostId),
       followers: countFollowers(hostId),
-      likes: held.reduce((sum, one) => sum + countFigures(one).likes, 0),
+      likes: countLikesFor(hostId),
       rating: rateHost(hostId),
       liveCount: held.length,
     }

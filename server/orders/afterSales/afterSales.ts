@@ -102,6 +102,14 @@ export function openAfterSale(order: Order, wish: Wish): AfterSale {
   if (obstacle) throw new Refusal(obstacle)
   const replacementSkuId = wish.type === 'exchange' ? setAsideReplacement(order, wish.reason) : undefined
   const sale = addAfterSale(order, { ...wish, replacementSkuId })
+  const shopId = findShopOf(order)
+  if (shopId)
+    notify(shopId, {
+      type: 'REFUND',
+      title: isDispute(sale) ? '买家提出了申诉' : '收到一份售后申请',
+      content: `「${order.title}」：${wish.reason}`,
+      targetType: 'SHOP_DESK',
+    })
   waitForShop(
     sale,
     isDispute(sale) ? '申诉' : '售后申请',

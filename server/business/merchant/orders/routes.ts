@@ -6,7 +6,7 @@ import { answerPage } from '@server/business/merchant/office/answerPage'
 import { noteAudit } from '@server/business/merchant/office/audit'
 import { needShop, type Seat } from '@server/business/merchant/office/shops'
 import type { Order } from '@server/orders/order'
-import { orders } from '@server/orders/orders'
+import { findShopOf, onOrderPaid, orders } from '@server/orders/orders'
 import { followParcel, shipOrder } from '@server/orders/parcels'
 import { Hono } from 'hono'
 import { describeShopOrder, listShopOrders } from './shopOrders'
@@ -44,14 +44,18 @@ function ship(seat: Seat, orderId: string, sent: Record<string, unknown>): void 
     return
   shipOrder(order, { company, logisticsNo })
   noteAudit(seat, '订单发货', `${order.title} · ${logisticsNo}`)
-  notify(order.userId, {
-    type: 'PURCHASE',
-    title: '商品已发货',
-    content: `「${order.title}」已交${company}，运单号 ${logisticsNo}。`,
-    targetType: 'ORDER',
-    targetId: order.id,
-  })
 }
+
+onOrderPaid((order) => {
+  const shopId = findShopOf(order)
+  if (shopId)
+    notify(shopId, {
+      type: 'PURCHASE',
+      title: '收到一笔新订单',
+      content: `「${order.title}」× ${order.quantity}，实付 ¥${order.payAmount.toFixed(2)}`,
+      targetType: 'SHOP_DESK',
+    })
+})
 
 export const routes = new Hono()
 
