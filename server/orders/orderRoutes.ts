@@ -1,6 +1,7 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
+import { newestFirst } from '@server/base/records'
 import { type Context, Hono } from 'hono'
 import type { Order } from './order'
 import { cancelOrder, findOwnOrder, orders } from './orders'
@@ -24,6 +25,7 @@ routes.get('/shop/orders/my', (c) => {
   const mine = listOrders(c)
     .filter((order) => (!status || order.status === status) && (!physicalOnly || order.type === 'PRODUCT'))
     .reverse()
+    .sort(newestFirst)
   const { items, total } = cutPage(c, mine)
   return c.json(success({ orders: items, total }))
 })
