@@ -60,6 +60,7 @@ test('other stars bring other words, and a refused review stays as it was writte
   await press('提交评价')
   await screen.findByText('提交失败，请重试')
   await fill('详细评价', '卷首九图没有裁边')
+  await visit(`/pkg-order/review/index?id=${id}`) // reloaded
   await press('提交评价')
   await screen.findByText('评价成功')
   expect(reviews.records.at(-1)).toMatchObject({
