@@ -2,10 +2,11 @@ import { findAccount, needUser, practitionerId, readerId } from '@server/base/ac
 import { Refusal, success } from '@server/base/answers'
 import { banshan, guHuaizhi, luZhibai, suMing, wuLi, zhouWanqing } from '@server/base/authors'
 import { cutPage } from '@server/base/cutPage'
+import { notify } from '@server/base/notify'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
-import { products } from '@server/catalogue/products'
+import { findAnyProduct, products } from '@server/catalogue/products'
 import { Hono } from 'hono'
 import { orders } from './orders'
 import { readPictures } from './readPictures'
@@ -119,6 +120,14 @@ routes.post('/shop/products/:id/reviews', async (c) => {
     images: readPictures(body.images, '评价图片', 6),
     createdAt,
   })
+  const { merchantId, title } = findAnyProduct(productId) ?? {}
+  if (merchantId)
+    notify(merchantId, {
+      type: 'COMMENT',
+      title: `「${title}」收到一条评价`,
+      content,
+      targetType: 'SHOP_DESK',
+    })
   return c.json(success())
 })
 

@@ -1,5 +1,6 @@
 import { Refusal, success } from '@server/base/answers'
 import { toBeijingTime } from '@server/base/beijingTime'
+import { notify } from '@server/base/notify'
 import { readBody, readWords } from '@server/base/readBody'
 import { daysAgo } from '@server/base/records'
 import { answerPage } from '@server/business/merchant/office/answerPage'
@@ -37,5 +38,12 @@ routes.post('/merchant-backend/reviews/:id/reply', async (c) => {
   if (review.reply) throw new Refusal('该评价已回复')
   Object.assign(review, { reply, repliedAt: daysAgo(0) })
   noteAudit(seat, '回复评价', titleOf(review.productId))
+  notify(review.userId, {
+    type: 'COMMENT',
+    title: `${seat.shop.shopName}回复了你的评价`,
+    content: reply,
+    targetType: 'PRODUCT',
+    targetId: review.productId,
+  })
   return c.json(success())
 })
