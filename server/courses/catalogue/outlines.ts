@@ -164,7 +164,7 @@ export const outlines: Outline[] = [
     ],
   },
   {
-    title: '古琴入门：从《仙翁操》开始',
+    title: '古琴入门：《仙翁操》',
     intro: '识减字谱，右手八法，三个月弹成一曲',
     teacherId: heYiqin.id,
     categoryLevel1: '书法国画',
