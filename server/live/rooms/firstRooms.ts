@@ -13,11 +13,12 @@ const onAir = (minutes: number, online: number, views: number, likes: number): P
   seeded: { ...noFigures, online, peakOnline: online, views, likes },
 })
 
-/** At the next half hour after so many hours. */
-function announced(hours: number, bookings: number): Partial<Room> {
-  const halfHour = 1_800_000
-  const start = Math.ceil((Date.now() + hours * 3_600_000) / halfHour) * halfHour
-  return { startTime: new Date(start).toISOString(), seeded: { ...noFigures, bookings } }
+/** At eight on the next evening that is still an hour away, or so many days later. */
+function announced(days: number, bookings: number): Partial<Room> {
+  const start = new Date(Date.now() + 5 * 3_600_000)
+  start.setDate(start.getDate() + days)
+  start.setHours(20, 0, 0, 0)
+  return { startTime: start.toISOString(), seeded: { ...noFigures, bookings } }
 }
 
 function past(days: number, minutes: number, [views, peakOnline, likes, giftCoin]: number[]): Partial<Room> {
@@ -55,7 +56,7 @@ const listRooms = (): NewRoom[] => [
       '### 每张盘走三步', '1. 先看**月令**，定下寒暖燥湿', '2. 再看日主有没有根，有没有帮扶', '3. 最后才看大运往哪边走', '',
       '### 连线之前', '- 备好出生的年月日时和出生地', '- 只带自己的盘，不替别人问', '**不谈疾病与寿数，也不替你做决定。**',
     ),
-    ...announced(1.5, 930),
+    ...announced(0, 930),
   },
   {
     title: '复卦夜读', hostId: chengBoheng.id, circleId: '106', tags: ['易经国学', '易经入门', '共读'],
@@ -65,7 +66,7 @@ const listRooms = (): NewRoom[] => [
       '### 怎么准备', '- 先把剥、复两卦各画一遍，看看那一根阳爻去了哪里', '- 手边有一本《周易》即可，版本不拘', '**没有读过《易》的人也跟得上。**',
     ),
     productIds: ['5005', '5011'], orientation: 'landscape',
-    ...announced(26, 612),
+    ...announced(1, 612),
   },
   {
     title: '雪夜琴会', hostId: heYiqin.id, circleId: '', tags: ['古琴', '雅集'],
@@ -75,7 +76,7 @@ const listRooms = (): NewRoom[] => [
       '丝弦声小，戴上耳机听得更真。',
     ),
     productIds: ['5022'], plannedMinutes: 75, quality: 'hd',
-    ...announced(50, 358),
+    ...announced(2, 358),
   },
   {
     title: '实地看一座百年祠堂', hostId: qingnang.id, circleId: '104', tags: ['风水堪舆', '风水布局'],
@@ -144,7 +145,7 @@ const listRooms = (): NewRoom[] => [
     title: '《子平真诠》共读：论用神', hostId: practitionerId, circleId: '101', tags: ['命理八字', '共读'],
     description: lines('八字用神，专求月令', '', '### 这一讲', '- 逐句读《论用神》一篇', '- 分清顺用与逆用', '- 各举一例，当堂排盘'),
     orientation: 'landscape', visibility: 'CIRCLE_ONLY', plannedMinutes: 60,
-    ...announced(74, 86),
+    ...announced(3, 86),
   },
   {
     title: '《论语》夜读：学而第一', hostId: classicistId, circleId: '103', tags: ['经典研读', '论语'],
@@ -187,7 +188,7 @@ const listRooms = (): NewRoom[] => [
     title: '《勤礼碑》精临：横与竖', hostId: calligrapherId, circleId: '105', tags: ['书法', '颜体'],
     description: lines('一晚只写两种笔画，写透为止', '', '### 请备好', '- 兼毫中楷一支，毛边纸十张', '- 自己最近临的一页，当堂点评', '', '**横细竖粗人人看得见，难在细而不弱。**'),
     productIds: ['5001', '5002'], price: 9.9, quality: 'hd', plannedMinutes: 120,
-    ...announced(98, 204),
+    ...announced(4, 204),
   },
 ]
 
