@@ -41,13 +41,18 @@ async function fetchQuestions(roundId: string, isAllowed: (type: string) => bool
   }))
 }
 
+/** Another account may have signed in since the paper's address was made, and could never hand it in. */
+function checkRegistration(seat: Seat, registration?: { id: string } | null) {
+  if (registration?.id !== seat.registrationId) throw new Error('报名信息已变化，请从赛事详情重新进入')
+}
+
 async function openTextWorks(seat: Seat, round?: CompetitionRound): Promise<Sitting> {
   const [start, deadline] = [round?.startAt, round?.endAt].map((time) => readTime(time)?.ms ?? 0)
   if (round?.status !== 'IN_PROGRESS' || Date.now() < start || Date.now() >= deadline)
     throw new Error('不在作品提交时间内，请返回赛事页')
   const questions = await fetchQuestions(seat.roundId, isTextWorkQuestion)
   const { registration, answers } = await competitionApi.myResults(seat.id)
-  if (registration?.id !== seat.registrationId) throw new Error('报名信息已变化，请从赛事详情重新进入')
+  checkRegistration(seat, registration)
   const works = answers.filter(({ roundId }) => roundId === seat.roundId)
   return {
     ...seat,
@@ -71,6 +76,7 @@ export async function openSitting(seat: Seat, minutes: number): Promise<Sitting>
       competition.rounds?.find(({ id }) => id === seat.roundId),
     )
   const questions = await fetchQuestions(seat.roundId, (type) => quizTypes.includes(type))
+  checkRegistration(seat, await competitionApi.myRegistration(seat.id))
   const startedAt = Date.now()
   return {
     ...seat,

@@ -28,6 +28,8 @@ function release(video?: LocalVideo): void {
 export function useFilmChoice() {
   const picked = shallowRef<LocalVideo>()
   const stored = reactive({ videoUrl: '', coverUrl: '', duration: 0 })
+  /** Of the picked film: when only the publishing fails, it need not be sent again. */
+  let uploadedUrl = ''
   const error = ref('')
   const isCoverUploading = ref(false)
   const duration = computed(() => Math.round(picked.value?.duration ?? stored.duration))
@@ -43,6 +45,7 @@ export function useFilmChoice() {
     if (error.value) return release(video)
     release(picked.value)
     picked.value = video
+    uploadedUrl = ''
     stored.coverUrl = ''
   }
 
@@ -63,7 +66,8 @@ export function useFilmChoice() {
   /** A film can do without its cover. */
   async function upload(onProgress: (percent: number) => void) {
     const video = picked.value
-    const videoUrl = video ? await uploadVideo(video.file, onProgress) : stored.videoUrl
+    if (video) uploadedUrl ||= await uploadVideo(video.file, onProgress)
+    const videoUrl = uploadedUrl || stored.videoUrl
     const coverUrl =
       stored.coverUrl || (video?.thumbnailPath && (await uploadImage(video.thumbnailPath).catch(() => '')))
     return { videoUrl, coverUrl: coverUrl || undefined, duration: duration.value || undefined }
