@@ -27,7 +27,7 @@ function refund(question: Question, why: string): void {
   const { id, askerId, priceCoin, title } = question
   question.status = 'REFUNDED'
   addCoins(askerId, priceCoin, { scene: 'question_refund', description: `提问退回：${title}`, refId: id })
-  const content = `「${title}」${why}，${priceCoin} 金币已退回钱包。`
+  const content = `「${title}」${why}，${priceCoin} 国学币已退回钱包。`
   tell(askerId, question, { type: 'REFUND', title: '提问已退款', content })
 }
 
@@ -97,7 +97,7 @@ export function askQuestion(asked: Asked, hoursToAnswer: number): Question {
   questions.records.unshift(question)
   // The coins come back on time also when nobody looks at the question.
   later(`提问「${title}」到期`, () => expire(question), hoursToAnswer * hour)
-  const content = `「${title}」，${priceCoin} 金币，请在 ${hoursToAnswer} 小时内回答。`
+  const content = `「${title}」，${priceCoin} 国学币，请在 ${hoursToAnswer} 小时内回答。`
   tell(answererId, question, { type: 'SYSTEM', title: '收到一条付费提问', content, fromUserId: askerId })
   return question
 }
