@@ -86,8 +86,8 @@ export const botChatApi = {
   },
 
   /** For a page that keeps its conversation to itself. */
-  sendPlainMessage: (botId: string, query: string, conversationId?: string) =>
-    postJson<BotChatReply>(path`/bots/${botId}/chat`, { query, conversationId }),
+  sendPlainMessage: (botId: string, question: BotChatRequest) =>
+    postJson<BotChatReply>(path`/bots/${botId}/chat`, { ...question }),
 
   /** What it answers is for the voice runtime alone. */
   createVoiceRoom: (botId: string) => postJson(path`/bots/${botId}/voice-room`),
