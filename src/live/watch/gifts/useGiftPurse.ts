@@ -19,6 +19,7 @@ export function useGiftPurse() {
   const takeTicket = useTicket()
   let giftsPreloaded = false
   let readCount = 0
+  let hasFailed = false
 
   const findGift = (id: string) => state.gifts.find((gift) => gift.id === id)
 
@@ -35,18 +36,18 @@ export function useGiftPurse() {
     void liveApi.getGifts().then((catalog) => isValid() && takeCatalog(catalog))
   }
 
-  async function read(): Promise<void> {
+  async function read({ isQuiet = false } = {}): Promise<void> {
     const isValid = takeTicket()
     giftsPreloaded = true
     readCount++
-    state.preferenceLoading = true
+    if (!isQuiet) state.preferenceLoading = true
     try {
       const [catalog, preference] = await Promise.all([liveApi.getGifts(), fetchGiftSpendingPreference()])
       if (!isValid()) return
       takeCatalog(catalog)
       state.spendingPreference = preference
     } catch (error) {
-      if (isValid()) void toast((error as Error).message || '消费保护设置读取失败')
+      if (isValid() && !isQuiet) void toast((error as Error).message || '消费保护设置读取失败')
     } finally {
       if (isValid()) state.preferenceLoading = false
     }
@@ -57,13 +58,22 @@ export function useGiftPurse() {
     if (state.spendingPreference) state.spendingPreference.spentTodayCoin += coins
   }
 
-  /** Figures that were read while the payment was on its way may or may not have it in them, so they are read again. */
+  /**
+   * Figures that were read while the payment was on its way may or may not have it in them, so they are read again. So they
+   * are once a payment has failed, since only its answer may have been lost.
+   */
   async function spend<Answer>(coins: number, pay: () => Promise<Answer>): Promise<Answer> {
     const readsBefore = readCount
-    const answer = await pay()
-    if (readCount === readsBefore) noteSpent(coins)
-    else void read()
-    return answer
+    try {
+      const answer = await pay()
+      if (readCount === readsBefore && !hasFailed) noteSpent(coins)
+      else void read({ isQuiet: true })
+      return answer
+    } catch (error) {
+      hasFailed = true
+      void read({ isQuiet: true })
+      throw error
+    }
   }
 
   const isReady = computed(() =>

@@ -189,8 +189,6 @@ describe('giving', () => {
     cutRoad('POST /live/rooms/6009/gifts', 'back')
     await give()
     await screen.findByText(/网络/)
-    await press('关闭')
-    await press('心意')
     await screen.findByText('余额 10 国学币')
     await give(10)
     await screen.findByText('心意已送达')
