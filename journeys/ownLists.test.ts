@@ -3,7 +3,7 @@ import { test } from 'vitest'
 import { appAddress, openApp } from './openApp'
 import { press, see } from './steps'
 
-const title = /^冬至：黑夜最长的一天/
+const title = /^冬至：最长的夜/
 const said = '读完去煮了一锅赤豆粥。'
 const row = (page: Page, name: RegExp) => page.getByRole('link', { name })
 

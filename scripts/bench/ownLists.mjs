@@ -4,7 +4,7 @@ const comments = Array.from({ length: 1000 }, (_, index) => ({
   id: String(index),
   content: `第 ${index + 1} 条：读完把手机放下，去窗前站了一会儿。`,
   createdAt: new Date(Date.now() - index * 3_600_000).toISOString(),
-  target: { id: '2001', type: 'article', title: '冬至：黑夜最长的一天' },
+  target: { id: '2001', type: 'article', title: '冬至：最长的夜' },
 }))
 
 const page = await openPhone()

@@ -29,7 +29,7 @@ type Row = Pick<Article, 'id' | 'title' | 'excerpt' | 'authorId' | 'circleId' | 
 const rows: Row[] = [
   {
     id: '2001',
-    title: '冬至：黑夜最长的一天，为什么说“一阳生”',
+    title: '冬至：最长的夜，为何说“一阳生”',
     excerpt: '复卦五阴在上，一阳在下。古人把最深的夜，读成了开头。',
     authorId: luZhibai.id,
     circleId: '109',
