@@ -66,6 +66,8 @@ export function usePaying(query: Query) {
   const state = ref<PayingState>('loading')
   const message = ref('')
   const isOthersOrder = ref(false)
+  /** Cancelled or refunded: there is nothing left to pay. */
+  const isClosed = ref(false)
   const secondsLeft = ref(countdownSeconds)
   const amount = ref(query.amount || '0')
   const showsAlipay = ref(false)
@@ -96,12 +98,18 @@ export function usePaying(query: Query) {
     state.value = next
   }
 
+  function close(text: string): void {
+    isClosed.value = true
+    fail(text)
+  }
+
   function begin(next: PayingState): () => boolean {
     stop()
     const mine = run
     state.value = next
     message.value = ''
     isOthersOrder.value = false
+    isClosed.value = false
     secondsLeft.value = countdownSeconds
     countdown = setInterval(() => {
       secondsLeft.value = Math.max(0, secondsLeft.value - 1)
@@ -157,7 +165,7 @@ export function usePaying(query: Query) {
     const { status, paid, type = '', hasShippingInfo } = order
     if (paid) return complete(order, false)
     const closed = closedOrderTexts[status]
-    if (closed) return fail(closed)
+    if (closed) return close(closed)
     if (method === 'alipay' && status !== 'PENDING') return fail('订单当前状态不可支付')
     if (status !== 'PENDING' || isBackFromPaying) return wait()
     if (isIosDigitalOrderBlocked(getPlatform(), type, hasShippingInfo))
@@ -212,7 +220,7 @@ export function usePaying(query: Query) {
     if (!isCurrent()) return
     const closed = closedOrderTexts[order.status]
     if (order.paid) await complete(order, true)
-    else if (closed) fail(closed)
+    else if (closed) close(closed)
   }
 
   async function pollRecharge(isCurrent: () => boolean): Promise<void> {
@@ -310,6 +318,7 @@ export function usePaying(query: Query) {
     state,
     message,
     isOthersOrder,
+    isClosed,
     secondsLeft,
     amount,
     showsAlipay,
