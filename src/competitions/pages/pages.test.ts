@@ -100,6 +100,12 @@ test('when the time is up the paper is handed in, and nobody is asked about leav
   expect(myPapers()).toHaveLength(1)
 })
 
+test('a paper is not opened for somebody who could never hand it in', async () => {
+  signIn()
+  await visit(links.quiz('7102', '7102-2', 'entry-of-another', 20))
+  await screen.findByText('报名信息已变化，请从赛事详情重新进入')
+})
+
 test('a paper that was left while it loaded is never handed in', async () => {
   const pass = takeClock()
   signIn()
