@@ -107,6 +107,16 @@ test('an edit leaves alone what another tab has saved meanwhile', async () => {
   await press('保存')
   await expect.poll(() => client?.notes).toBe('只约上午')
   expect(client?.phone).toBe('13900001111')
+
+  await visit('/pkg-workspace/index/index')
+  await press('客户')
+  await press(/苏晚晴.*服务 3 次/)
+  await press('编辑')
+  await fill('私人备注', '只约下午')
+  Object.assign(client ?? {}, { phone: '13900002222' })
+  await press('保存')
+  await expect.poll(() => client?.notes).toBe('只约下午')
+  expect(client?.phone).toBe('13900002222')
 })
 
 test('in the workspace, the late record of a closed sheet does not cover the next client', async () => {

@@ -15,13 +15,6 @@ export function toClientForm(client?: CrmClient) {
 
 export type ClientForm = ReturnType<typeof toClientForm>
 
-/** What was changed since `loaded`, on top of the record as it is now: another tab may have saved it meanwhile. */
-export function reviseClient(form: ClientForm, loaded: ClientForm, latest: ClientForm): ClientForm {
-  const names = Object.keys(latest) as (keyof ClientForm)[]
-  const changed = names.filter((name) => form[name] !== loaded[name])
-  return { ...latest, ...Object.fromEntries(changed.map((name) => [name, form[name]])) }
-}
-
 /** Throws what is wrong with it. */
 export function readClientForm(form: ClientForm): ClientFields {
   const [name, phone] = [form.name.trim(), form.phone.trim()]
