@@ -95,6 +95,7 @@ test.each([
     { title: '赛事总成绩', score: 88, certificateId: 'o' },
   ],
   ['a round that was not sat', twoRounds, 'c', { isBlank: true }],
+  ['somebody who has only enrolled', { ...works, answers: [] }, undefined, { isBlank: true }],
   ['works that wait', works, 'a', { caption: '等待评审，无需重复提交', accuracy: undefined, timeUsed: '—' }],
 ])('the score sheet of %s', (_, results, roundId, sheet) => {
   expect(buildScoreSheet(results, roundId)).toMatchObject(sheet)

@@ -75,7 +75,7 @@ export function buildScoreSheet(results: CompetitionResults, roundId?: string) {
     rankText: entry?.rank ? `${isTotal ? '赛事总榜排名' : '本轮排名'} 第 ${entry.rank} 名` : '',
     mayShare: !awaiting && Boolean(entry?.rank),
     certificateId: entry?.certificateUrl && isHonoured(entry) ? entry.id : undefined,
-    isBlank: Boolean(roundId) && !answers.length && score === undefined && !entry,
+    isBlank: !answers.length && score === undefined && !entry,
   }
 }
 

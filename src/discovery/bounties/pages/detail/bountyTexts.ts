@@ -1,10 +1,16 @@
 import { formatBountyDeadline } from '@/core/format'
 import { type BountyQuestion, describeStatus, isUnanswered } from '@/discovery/bounties/bounty'
 
+/** Such as "剩余3小时内作答". A claim that has run out stands until the server ends it. */
+function describeClaim(deadline = ''): string {
+  const left = formatBountyDeadline(deadline)
+  return ['答主已接单', left.startsWith('剩余') ? `${left}内作答` : left].filter(Boolean).join(' · ')
+}
+
 export const describeProgress = ({ status, lockExpireAt }: BountyQuestion): string =>
   ({
     OPEN: '等待达人抢答 · 未被回答前可撤销退回',
-    CLAIMED: `答主已接单 · ${formatBountyDeadline(lockExpireAt)}内作答`,
+    CLAIMED: describeClaim(lockExpireAt),
     ANSWERED: '已有回答 · 采纳后悬赏归答主',
     SETTLED: '已采纳答主的回答 · 赏金已解付',
     REFUNDED: '悬赏已撤销 · 国学币已退回钱包',
