@@ -49,7 +49,6 @@ export function useLessonPlayer(courseId: string, firstLessonId: string) {
     isAudioMode: false,
     playsOn: true,
     tab: 'catalog',
-    question: '',
   })
 
   let requestedId = firstLessonId

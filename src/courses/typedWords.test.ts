@@ -1,0 +1,29 @@
+import { memberId, practitionerId, readerId } from '@server/base/accounts'
+import { screen } from '@testing-library/dom'
+import { expect, test } from 'vitest'
+import { fill, press } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
+import { visit } from '@/testing/visit'
+
+test.each([
+  [readerId, '/pkg-course/reviews/index?id=1003', '写个评价', '评价内容'],
+  [readerId, '/pkg-course/qa/index?id=1003', '我要提问', '你的问题'],
+  [practitionerId, '/pkg-creator/course-reviews/index?id=1013', '回复评价', '回复内容'],
+  [readerId, '/pkg-mine/role-apply/index?role=offline_station', undefined, '详细地址'],
+])('%s, %s: what was typed after %s is there after a reload', async (userId, page, button, field) => {
+  signIn(userId)
+  await visit(page)
+  if (button) await press(button)
+  await fill(field, '写到一半')
+  await visit(page)
+  await screen.findByDisplayValue('写到一半')
+})
+
+test('the next person to sign in does not see whose identity was being checked', async () => {
+  signIn(readerId)
+  await visit('/pkg-mine/verification/index')
+  await fill('身份证号', '110101199003078515')
+  signIn(memberId)
+  await expect.poll(() => screen.queryByDisplayValue('110101199003078515')).toBeNull()
+  expect((await screen.findByLabelText<HTMLInputElement>('身份证号')).value).toBe('')
+})
