@@ -5,24 +5,35 @@ import {
   physicianId,
   poetId,
   practitionerId,
+  readerId,
   teaMasterId,
 } from '@server/base/accounts'
+import { seededRandom } from '@server/base/seededRandom'
 import { sowComments, type TalkRow } from '@server/content/comments'
 import { toBookTarget } from './books'
 
-const [teacher, coder, poet, calligrapher, physician, practitioner, teaMaster] = [
+const [teacher, coder, poet, calligrapher, physician, practitioner, reader, teaMaster] = [
   classicistId,
   memberId,
   poetId,
   calligrapherId,
   physicianId,
   practitionerId,
+  readerId,
   teaMasterId,
 ].map((id) => ({ id }))
 
 /** What readers have said under the books before the server started. */
 const talk: Record<string, TalkRow[]> = {
-  4001: [[practitioner, '初读不要急着占。先把谦卦读一遍：六爻没有一个凶字，也没有悔和吝。', 74]],
+  4001: [
+    [
+      practitioner,
+      '初读不要急着占。先把谦卦读一遍：六爻没有一个凶字，也没有悔和吝。',
+      74,
+      [reader, '翻了一遍，真的没有。最喜欢第三爻：“劳谦，君子有终，吉。”', 12],
+    ],
+    [reader, '每晚一卦，读了六十四天。读到“既济”以为完了，没想到最后一卦偏偏叫“未济”。', 41],
+  ],
   4002: [
     [
       teacher,
@@ -39,4 +50,5 @@ const talk: Record<string, TalkRow[]> = {
   4024: [[calligrapher, '对着智永的真草千字文读，一天八个字，四个多月正好写完一遍。', 53]],
 }
 
-for (const [bookId, rows] of Object.entries(talk)) sowComments(toBookTarget(bookId), rows)
+for (const [bookId, rows] of Object.entries(talk))
+  sowComments(toBookTarget(bookId), rows, 4 + seededRandom(bookId)(60))

@@ -35,14 +35,10 @@ export type TalkRow = [author: { id: string }, text: string, likes: number, ...a
 const ageAt = (place: number) => 0.4 + place ** 2 * 0.6
 
 /**
- * What people have said about a thing before the server started, the newest first. Once for each thing. Many rows
- * reach far back, so a young thing needs `withinHours`.
+ * What people have said about a thing before the server started, the newest first. Once for each thing, which is
+ * this many days old: most of it was said soon after.
  */
-export function sowComments(
-  target: Target,
-  rows: TalkRow[],
-  { pinFirst = false, withinHours = ageAt(rows.length - 1) } = {},
-): void {
+export function sowComments(target: Target, rows: TalkRow[], days: number, { pinFirst = false } = {}): void {
   comments.sow(() => {
     const grown: StoredComment[] = []
     function add([{ id: userId }, content, oldLikes, ...answers]: TalkRow, hours: number, parentId?: string) {
@@ -60,23 +56,29 @@ export function sowComments(
       })
       answers.forEach((answer, index) => void add(answer, hours * 0.8 ** (index + 1), id))
     }
-    const variety = 0.7 + seededRandom(target.targetId)(30) / 100
-    const pace = (variety * withinHours) / ageAt(rows.length - 1)
+    const variety = 0.6 + seededRandom(target.targetId)(30) / 100
+    const pace = (variety * days * 24) / ageAt(rows.length - 1)
     rows.forEach((row, index) => void add(row, ageAt(index) * pace))
     return grown
   })
 }
 
-/** Replies count too. */
-export const countComments = (target: Target) =>
-  comments.records.filter((one) => isSameTarget(one, target)).length
+/** The comments that begin a thread; none by whom the reader has blocked. */
+const findThreads = (target: Target, readerId: string | undefined) =>
+  comments.records.filter(
+    (one) => isSameTarget(one, target) && !one.parentId && !hasBlocked(readerId, one.userId),
+  )
 
-/** The comments that begin a thread, the pinned and then the newest first; none by whom the reader has blocked. */
+/** As many as the list under the thing holds for this reader: replies belong to their comment. */
+export const countComments = (target: Target, readerId: string | undefined) =>
+  findThreads(target, readerId).length
+
+/** The pinned and then the newest first. */
 export function listComments(target: Target, readerId: string | undefined): StoredComment[] {
   reachThing(target, readerId)
-  return comments.records
-    .filter((one) => isSameTarget(one, target) && !one.parentId && !hasBlocked(readerId, one.userId))
-    .sort((one, other) => Number(other.isPinned) - Number(one.isPinned) || newestFirst(one, other))
+  return findThreads(target, readerId).sort(
+    (one, other) => Number(other.isPinned) - Number(one.isPinned) || newestFirst(one, other),
+  )
 }
 
 export const listReplies = (id: string) => comments.records.filter(({ parentId }) => parentId === id)

@@ -87,8 +87,8 @@ const makeNotes = (count: number, first = 0, notes = shortNotes): TalkRow[] =>
 sowComments(
   { targetType: 'ARTICLE', targetId: '2001' },
   [...solsticeTalk, ...makeNotes(18, 0, solsticeNotes)],
-  { pinFirst: true, withinHours: 23 }, // the article is one day old
+  1,
+  { pinFirst: true },
 )
-sowComments({ targetType: 'ARTICLE', targetId: '2002' }, makeNotes(4, 1))
-sowComments({ targetType: 'POST', targetId: '7001' }, makeNotes(3, 5))
-sowComments({ targetType: 'CLASSIC', targetId: '4001' }, makeNotes(5, 8))
+sowComments({ targetType: 'ARTICLE', targetId: '2002' }, makeNotes(4, 1), 4)
+sowComments({ targetType: 'POST', targetId: '7001' }, makeNotes(3, 5), 0.2)

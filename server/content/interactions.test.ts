@@ -5,7 +5,7 @@ import { keep } from '@server/base/records'
 import { addCatalogueKind, searchCatalogue, toTarget } from '@server/catalogue/catalogue'
 import { callAs } from '@server/testing/callAs'
 import { expect, test } from 'vitest'
-import { countComments } from './comments'
+import { comments } from './comments'
 import { countMarks, isFollowing, setMark, toPerson } from './marks'
 
 const poems = keep(() => [
@@ -70,7 +70,7 @@ test('only its writer deletes a comment, and the replies go with it', async () =
   await comment(newcomerId, '同感。', first)
   expect((await callAs(newcomerId, `DELETE /interaction/comment/${first}`)).code).toBe(403)
   await callAs(memberId, `DELETE /interaction/comment/${first}`)
-  expect(countComments(poem)).toBe(0)
+  expect(comments.records.filter(({ targetType }) => targetType === 'VERSE')).toEqual([])
 })
 
 test.each([

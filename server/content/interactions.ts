@@ -31,9 +31,9 @@ routes.get('/comment', (c) => {
 })
 
 routes.get('/comment/count', (c) => {
-  const target = readTarget(c.req.query())
-  reachThing(target, currentUser(c)?.id)
-  return c.json(success({ count: countComments(target) }))
+  const [userId, target] = [currentUser(c)?.id, readTarget(c.req.query())]
+  reachThing(target, userId)
+  return c.json(success({ count: countComments(target, userId) }))
 })
 
 async function postComment(c: Context) {

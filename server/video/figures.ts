@@ -52,7 +52,7 @@ routes.get('/videos/creator/videos', (c) => {
     ...describeWork(video),
     cover: video.coverUrl,
     videoUrl: video.videoUrl,
-    comments: countComments(targetOf(video)),
+    comments: countComments(targetOf(video), video.authorId),
     publishTime: formatDate(video.createdAt),
     status: video.status === 'removed' ? 'removed' : 'published',
     selfOnly: video.status === 'selfOnly',

@@ -12,6 +12,7 @@ import {
 } from '@server/base/authors'
 import { fellows } from '@server/base/fellows'
 import { sowComments, type TalkRow } from '@server/content/comments'
+import { ageOfFilm } from './firstVideos'
 
 // biome-ignore format: one thread to a line
 const talks: Record<string, TalkRow[]> = {
@@ -40,4 +41,5 @@ const talks: Record<string, TalkRow[]> = {
   3015: [[fellows[22], '红纸不吃墨，总是发灰。', 18, [{ id: calligrapherId }, '墨磨浓些，少兑水，写完平放晾干。', 33]]],
 }
 
-for (const [targetId, rows] of Object.entries(talks)) sowComments({ targetType: 'VIDEO', targetId }, rows)
+for (const [targetId, rows] of Object.entries(talks))
+  sowComments({ targetType: 'VIDEO', targetId }, rows, ageOfFilm(targetId))

@@ -48,6 +48,9 @@ const rows: Row[] = [
 
 const firstId = 3001
 
+/** In days. */
+export const ageOfFilm = (id: string) => 1 + (Number(id) - firstId) * 2
+
 export const firstVideos = (): Video[] =>
   rows.map(([film, title, description, authorId, circleId, tags, oldPlays, oldLikes, goods], index) => ({
     id: String(firstId + index),
@@ -65,6 +68,6 @@ export const firstVideos = (): Video[] =>
     shares: Math.round(oldLikes / 7),
     oldPlays,
     oldLikes,
-    createdAt: daysAgo(1 + index * 2),
+    createdAt: daysAgo(ageOfFilm(String(firstId + index))),
     ...(film === 'heart' && { visibility: 'CIRCLE_ONLY', createdAt: daysAgo(6) }),
   }))

@@ -5,7 +5,7 @@ import { keep, newestFirst } from '@server/base/records'
 import { addCatalogueKind, toTarget } from '@server/catalogue/catalogue'
 import { findCircle } from '@server/circles/browse/circles'
 import { findMember } from '@server/circles/browse/memberships'
-import { listComments } from '@server/content/comments'
+import { countComments } from '@server/content/comments'
 import { countMarks, hasBlocked, hasMark, isFollowing } from '@server/content/marks'
 import { describeProduct, findProduct } from '@server/shop/products'
 import { creatorPartOf } from './creatorSettings'
@@ -55,7 +55,7 @@ export function describeVideo(video: Video, userId: string | undefined) {
     selfOnly: video.status !== 'published',
     likeCount: countLikes(video),
     collectCount: countMarks('collect', itself),
-    commentCount: listComments(itself, userId).length,
+    commentCount: countComments(itself, userId),
     shareCount: video.shares,
     isLiked: hasMark('like', userId, itself),
     isCollected: hasMark('collect', userId, itself),

@@ -36,7 +36,7 @@ export function listPublished(authorId: string, readerId: string | undefined): P
     ...listArticles(readerId)
       .filter(isTheirs)
       .map((article): Work => {
-        const { id, title, excerpt, cover, createdAt, likeCount } = describeArticle(article)
+        const { id, title, excerpt, cover, createdAt, likeCount } = describeArticle(article, readerId)
         return { id, type: 'article', title, content: excerpt, cover, createdAt, likeCount }
       }),
     ...listVideos(readerId)
@@ -48,7 +48,11 @@ export function listPublished(authorId: string, readerId: string | undefined): P
   ]
   return works.sort(newestFirst).map((work) => {
     const itself = toTarget(work.type, work.id)
-    return { ...work, commentCount: countComments(itself), isLiked: hasMark('like', readerId, itself) }
+    return {
+      ...work,
+      commentCount: countComments(itself, readerId),
+      isLiked: hasMark('like', readerId, itself),
+    }
   })
 }
 

@@ -37,7 +37,7 @@ export const listArticles = (userId: string | undefined) =>
 const countViews = ({ id, oldViews }: Article) => oldViews + countMarks('view', toTarget('article', id))
 
 /** As lists show it: without its text. */
-export function describeArticle(article: Article) {
+export function describeArticle(article: Article, readerId: string | undefined) {
   const { content, rest, recommends, oldViews, authorId, isPublished, isApproved, ...shown } = article
   const itself = toTarget('article', article.id)
   const circle = findCircle(article.circleId)
@@ -56,7 +56,7 @@ export function describeArticle(article: Article) {
     viewCount: countViews(article),
     likeCount: Math.round(oldViews / 11) + countMarks('like', itself),
     collectCount: Math.round(oldViews / 34) + countMarks('collect', itself),
-    commentCount: countComments(itself),
+    commentCount: countComments(itself, readerId),
   }
 }
 

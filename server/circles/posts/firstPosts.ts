@@ -142,10 +142,11 @@ const toTalk = (circleId: string, [who, text, ...answers]: Said): TalkRow => [
   ...answers.map((answer) => toTalk(circleId, answer)),
 ]
 
-for (const [place, [circleId, , , , , { talk = [] } = {}]] of rows.entries())
+for (const [place, [circleId, , days, , , { talk = [] } = {}]] of rows.entries())
   sowComments(
     { targetType: 'POST', targetId: String(firstId + place) },
     talk.map((said) => toTalk(circleId, said)),
+    days,
   )
 
 export const firstPosts = (): Post[] =>

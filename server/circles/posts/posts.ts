@@ -67,7 +67,7 @@ export function describePost(post: Post, readerId: string | undefined) {
     circle: { id: post.circleId, name: findCircle(post.circleId)?.name },
     likeCount: countLikes(post),
     collectCount: countMarks('collect', itself),
-    commentCount: countComments(itself),
+    commentCount: countComments(itself, readerId),
     isLiked: hasMark('like', readerId, itself),
   }
 }

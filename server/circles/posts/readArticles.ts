@@ -12,11 +12,12 @@ export const routes = new Hono()
 
 routes.get('/articles', (c) => {
   const { circleId, tag } = c.req.query()
-  const found = listArticles(currentUser(c)?.id).filter(
+  const userId = currentUser(c)?.id
+  const found = listArticles(userId).filter(
     (article) => (!circleId || article.circleId === circleId) && (!tag || article.tags.includes(tag)),
   )
   const { items, ...page } = cutPage(c, found)
-  return c.json(success({ rows: items.map(describeArticle), ...page }))
+  return c.json(success({ rows: items.map((article) => describeArticle(article, userId)), ...page }))
 })
 
 /** A tag in common counts for as much as the same circle. */
@@ -39,10 +40,10 @@ routes.get('/articles/:id', async (c) => {
   })
   return c.json(
     success({
-      ...describeArticle(article),
+      ...describeArticle(article, userId),
       content: await readWholeArticle(article),
       recommends,
-      related: listRelated(article, userId).map(describeArticle),
+      related: listRelated(article, userId).map((one) => describeArticle(one, userId)),
     }),
   )
 })
@@ -60,10 +61,11 @@ routes.get('/tags/hot', (c) =>
 )
 
 routes.get('/tags/:tag/posts', (c) => {
-  const tagged = listArticles(currentUser(c)?.id).filter(({ tags }) => tags.includes(c.req.param('tag')))
+  const userId = currentUser(c)?.id
+  const tagged = listArticles(userId).filter(({ tags }) => tags.includes(c.req.param('tag')))
   const { items, ...pagination } = cutPage(c, tagged)
   const contents = items
-    .map(describeArticle)
+    .map((article) => describeArticle(article, userId))
     .map((one) => ({ ...one, type: 'ARTICLE', author: one.user.nickname }))
   return c.json({ ...success(contents), pagination })
 })

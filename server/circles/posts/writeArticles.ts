@@ -40,7 +40,7 @@ async function readNewArticle(c: Context, { isPublished }: { isPublished: boolea
 
 function store(article: Article) {
   if (!articles.records.includes(article)) articles.records.unshift(article)
-  return success(describeArticle(article))
+  return success(describeArticle(article, article.authorId))
 }
 
 function needOwn(c: Context): Article {
@@ -84,7 +84,9 @@ routes.get('/articles/drafts', (c) => {
     .filter(({ authorId, isPublished }) => authorId === id && !isPublished)
     .sort((one, other) => other.updatedAt.localeCompare(one.updatedAt))
   const { items, ...page } = cutPage(c, own)
-  return c.json(success({ rows: items.map(describeArticle), ...page }))
+  return c.json(
+    success({ rows: items.map((article) => describeArticle(article, article.authorId)), ...page }),
+  )
 })
 
 routes.put('/articles/drafts/:id', async (c) => {

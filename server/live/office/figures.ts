@@ -53,7 +53,7 @@ export function describeOverview(room: Room) {
     peakOnline,
     gmv: sumOf(sales, ({ amount }) => amount),
     orderCount: new Set(sales.map(({ orderId }) => orderId)).size,
-    commentCount: countComments(roomTarget(room)),
+    commentCount: countComments(roomTarget(room), room.hostId),
     giftCount: listEvents(room, 'gift').length,
     totalGiftCoin: giftCoin,
   }
@@ -100,7 +100,7 @@ export function describeReport(room: Room) {
   return {
     avgOnline: Math.round(sumOf(trend, ({ online }) => online) / (trend.length || 1)),
     durationMinutes: Math.round(secondsOnAir(room) / 60),
-    totalComments: countComments(roomTarget(room)),
+    totalComments: countComments(roomTarget(room), room.hostId),
     totalLikes: countFigures(room).likes,
   }
 }

@@ -47,7 +47,7 @@ export function measureDays(shopId: string, days: number): MerchantMetrics {
 export function countContent(shopId: string): MerchantContentStats {
   const published = articles.records
     .filter(({ authorId, isPublished, isApproved }) => authorId === shopId && isPublished && isApproved)
-    .map(describeArticle)
+    .map((article) => describeArticle(article, shopId))
   return {
     ...countGoods(shopId),
     publishedArticles: published.length,

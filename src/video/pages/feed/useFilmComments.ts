@@ -60,11 +60,12 @@ function createFilmComments(video: VideoItem) {
     place.splice(thread ? place.length : 0, 0, comment)
     if (thread) talk.unfolded.add(thread.id)
     Object.assign(talk, { isSending: true, isLoading: false, error: '' })
-    video.comments++
+    const counted = thread ? 0 : 1 // replies belong to their comment
+    video.comments += counted
     void highlight(comment)
     const takeBack = () => {
       place.splice(place.indexOf(comment), 1)
-      video.comments--
+      video.comments -= counted
     }
     try {
       const { id } = await sendComment(target, content, threadId)
