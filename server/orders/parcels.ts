@@ -19,18 +19,29 @@ export const findHold = (order: Order) => holds.find(({ isWaiting }) => isWaitin
 const findObstacle = (order: Order) =>
   order.type === 'PRODUCT' && order.status === 'PAID' ? findHold(order) : '订单当前状态不可发货'
 
+type Parcel = NonNullable<Order['parcel']>
+
+const tellBuyer = ({ userId, id }: Order, title: string, content: string) =>
+  notify(userId, { type: 'PURCHASE', title, content, targetType: 'ORDER', targetId: id })
+
 /** Hands the goods to the carrier. */
-export function shipOrder(order: Order, parcel: NonNullable<Order['parcel']>, now = Date.now()): void {
+export function shipOrder(order: Order, parcel: Parcel, now = Date.now()): void {
   const obstacle = findObstacle(order)
   if (obstacle) throw new Refusal(obstacle)
   Object.assign(order, { status: 'SHIPPED', shippedAt: new Date(now).toISOString(), parcel })
-  notify(order.userId, {
-    type: 'PURCHASE',
-    title: '商品已发货',
-    content: `「${order.title}」已交${parcel.company}，运单号 ${parcel.logisticsNo}。`,
-    targetType: 'ORDER',
-    targetId: order.id,
-  })
+  const { company, logisticsNo } = parcel
+  tellBuyer(order, '商品已发货', `「${order.title}」已交${company}，运单号 ${logisticsNo}。`)
+}
+
+/** So that the same waybill again, as after a lost answer, changes nothing. */
+export const isSentBy = ({ status, parcel }: Order, { company, logisticsNo }: Parcel) =>
+  status === 'SHIPPED' && parcel?.company === company && parcel.logisticsNo === logisticsNo
+
+export function correctParcel(order: Order, parcel: Parcel): void {
+  if (order.status !== 'SHIPPED') throw new Refusal('只有运输中的订单可以修改运单')
+  order.parcel = parcel
+  const { company, logisticsNo } = parcel
+  tellBuyer(order, '运单号已更正', `「${order.title}」的运单号是 ${company} ${logisticsNo}。`)
 }
 
 /** Ships in the shop's place, once the goods are packed. */

@@ -7,7 +7,7 @@ import { noteAudit } from '@server/business/merchant/office/audit'
 import { needShop, type Seat } from '@server/business/merchant/office/shops'
 import type { Order } from '@server/orders/order'
 import { findShopOf, onOrderPaid, orders } from '@server/orders/orders'
-import { followParcel, shipOrder } from '@server/orders/parcels'
+import { correctParcel, followParcel, isSentBy, shipOrder } from '@server/orders/parcels'
 import { Hono } from 'hono'
 import { describeShopOrder, listShopOrders } from './shopOrders'
 
@@ -32,18 +32,12 @@ function readParcel(order: Order, sent: Record<string, unknown>) {
   return { company, logisticsNo }
 }
 
-/** The same waybill again, as after a lost answer, changes nothing. */
 function ship(seat: Seat, orderId: string, sent: Record<string, unknown>): void {
   const order = needOrder(seat, orderId)
-  const { company, logisticsNo } = readParcel(order, sent)
-  if (
-    order.status === 'SHIPPED' &&
-    order.parcel?.company === company &&
-    order.parcel.logisticsNo === logisticsNo
-  )
-    return
-  shipOrder(order, { company, logisticsNo })
-  noteAudit(seat, '订单发货', `${order.title} · ${logisticsNo}`)
+  const parcel = readParcel(order, sent)
+  if (isSentBy(order, parcel)) return
+  shipOrder(order, parcel)
+  noteAudit(seat, '订单发货', `${order.title} · ${parcel.logisticsNo}`)
 }
 
 onOrderPaid((order) => {
@@ -111,8 +105,9 @@ routes.put('/merchant-backend/orders/:id/shipment', async (c) => {
   const seat = needShop(c)
   const order = needOrder(seat, c.req.param('id'))
   const parcel = readParcel(order, await readBody(c))
-  if (order.status !== 'SHIPPED') throw new Refusal('只有运输中的订单可以修改运单')
-  order.parcel = parcel
-  noteAudit(seat, '修改运单', `${order.title} · ${parcel.logisticsNo}`)
+  if (!isSentBy(order, parcel)) {
+    correctParcel(order, parcel)
+    noteAudit(seat, '修改运单', `${order.title} · ${parcel.logisticsNo}`)
+  }
   return c.json(success())
 })
