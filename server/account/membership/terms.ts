@@ -110,6 +110,7 @@ onOrderUndone(({ id }) => {
     extend(account, last?.memberType ?? account.memberLevel, -term.length)
   else
     Object.assign(account, { memberLevel: last?.memberType ?? 'NONE', memberExpire: last?.expireAt ?? null })
+  if (!last && !isMember(account)) Object.assign(account, { memberLevel: 'NONE', memberExpire: null })
 })
 
 onRightsMoved((fromId, toId) => {

@@ -22,8 +22,16 @@ export function bookEarning(teacherId: string, { id, userId, targetId, title, pa
   })
 }
 
-export function takeEarningBack({ id, title }: Order): void {
+export function takeEarningBack({ id, title, targetId }: Order): void {
   const earning = ledger.records.find(({ scene, refId }) => scene === 'earning' && refId === id)
-  if (earning)
-    book({ ...earning, amount: -earning.amount, scene: 'earning_refund', description: `课程退款：${title}` })
+  if (!earning) return
+  const { userId, amount } = earning
+  book({ ...earning, amount: -amount, scene: 'earning_refund', description: `课程退款：${title}` })
+  notify(userId, {
+    type: 'EARNING',
+    title: '一位学员已退课',
+    content: `「${title}」的分成 ¥${amount.toFixed(2)} 已扣回`,
+    targetType: 'COURSE',
+    targetId,
+  })
 }
