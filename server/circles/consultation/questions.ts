@@ -146,6 +146,9 @@ export function peekQuestion(question: Question, userId: string): void {
   const [amount, description] = [shareOf('peek', peekPriceCoin), `围观分成：${title}`]
   if (findAccount(answererId)) payExpert(question, amount, description, `${refId}:${answererId}`)
   if (findAccount(askerId)) bookShare(askerId, amount, description, `${refId}:${askerId}`)
+  const content = `「${title}」分成 ¥${amount.toFixed(2)}`
+  for (const party of [answererId, askerId])
+    tell(party, question, { type: 'EARNING', title: '有人围观了你的问答', content })
 }
 
 addPersonalData('orders', '付费问答', {

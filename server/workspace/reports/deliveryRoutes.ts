@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { notify } from '@server/base/notify'
 import { readBody, readText, readWords } from '@server/base/readBody'
 import { grantRight } from '@server/base/rights'
 import { isShadow } from '@server/payments/apple/buyers'
@@ -99,18 +100,29 @@ routes.post('/practitioner/reports/shared/:token/ask', async (c) => {
 
 routes.post('/practitioner/reports/shared/:token/recipient-request', (c) => {
   const { id: actorId, nickname } = needUser(c)
-  const { userId, inner, deliverySnapshot } = needShared(c.req.param('token'), isShadow(actorId))
+  const report = needShared(c.req.param('token'), isShadow(actorId))
+  const { userId, inner, deliverySnapshot } = report
   if (actorId === userId) throw new Refusal('这是你出具的报告，请由客户用自己的账号申请')
   if (inner.recipientId && inner.recipientId !== actorId)
     throw new Refusal('这份报告已关联其他账号，请联系老师')
-  if (!inner.recipientId && deliverySnapshot && deliverySnapshot.recipientRequest?.actorId !== actorId)
+  if (!inner.recipientId && deliverySnapshot && deliverySnapshot.recipientRequest?.actorId !== actorId) {
     deliverySnapshot.recipientRequest = { id: crypto.randomUUID(), actorId, nickname }
+    notify(userId, {
+      type: 'SYSTEM',
+      title: '客户申请关联报告',
+      content: `${nickname}想把「${report.title}」关联到自己的账号，请核对后确认。`,
+      targetType: 'CLIENT_REPORT',
+      targetId: report.id,
+      fromUserId: actorId,
+    })
+  }
   return c.json(success())
 })
 
 routes.post('/practitioner/reports/:id/recipient-confirm', async (c) => {
   const { requestId, expectedRecipientId, reportVersion } = await readBody(c)
-  const { id, inner, deliverySnapshot } = needOwnReport(c.req.param('id'), needUser(c).id)
+  const report = needOwnReport(c.req.param('id'), needUser(c).id)
+  const { id, inner, deliverySnapshot } = report
   if (inner.recipientId && inner.recipientId === expectedRecipientId) return c.json(success())
   const request = deliverySnapshot?.recipientRequest
   if (
@@ -125,5 +137,12 @@ routes.post('/practitioner/reports/:id/recipient-confirm', async (c) => {
   delete deliverySnapshot.recipientRequest
   const minutes = { kind: 'VOICE_MINUTES', targetId: id, quantity: includedVoiceMinutes }
   grantRight({ ...minutes, userId: request.actorId, refId: `client-report:${id}` })
+  notify(request.actorId, {
+    type: 'ENTITLEMENT',
+    title: '报告已关联到你的账号',
+    content: `「${report.title}」附有 ${includedVoiceMinutes} 分钟语音解读。`,
+    targetType: 'SHARED_REPORT',
+    targetId: report.shareToken,
+  })
   return c.json(success())
 })

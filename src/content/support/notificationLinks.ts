@@ -19,6 +19,8 @@ const targetLinks = new Map(
     live: '/live/',
     station: '/pkg-operator/station-home/index',
     report: '/report/result/',
+    client_report: '/pkg-workspace/report/index?id=',
+    shared_report: '/pkg-workspace/shared/index?token=',
     bounty: '/bounty/',
     question: '/pkg-circle/circles/question-detail?id=',
     feedback: '/feedback?tab=history&feedbackId=',

@@ -1,12 +1,11 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { beijingMidnight, toBeijingDate } from '@server/base/beijingTime'
-import { notify } from '@server/base/notify'
 import { readBody, readText, readWords } from '@server/base/readBody'
 import { daysAgo } from '@server/base/records'
 import { type Booking, bookings } from '@server/business/offline/bookings'
 import { isRestDay } from '@server/business/offline/restDays'
-import { needStation, type Station } from '@server/business/offline/stations'
+import { needStation, type Station, tellOwner } from '@server/business/offline/stations'
 import { describeTeacher, listTeachers } from '@server/business/offline/teachers'
 import { Hono } from 'hono'
 
@@ -50,12 +49,7 @@ routes.post('/offline/stations/:id/teacher-bookings', async (c) => {
     createdAt: daysAgo(0),
   }
   bookings.records.unshift(booking)
-  notify(station.ownerId, {
-    type: 'SYSTEM',
-    targetType: 'VENUE_DESK',
-    title: '新的到店预约',
-    content: `${user.nickname}想在 ${bookingDate} 到店请教${describeTeacher(teacher).name}，请到驿站工作台确认。`,
-    fromUserId: user.id,
-  })
+  const wish = `${user.nickname}想在 ${bookingDate} 到店请教${describeTeacher(teacher).name}`
+  tellOwner(station.id, user, '新的到店预约', `${wish}，请到驿站工作台确认。`)
   return c.json(success(booking))
 })

@@ -17,7 +17,7 @@ import {
   issueTicket,
   registrations,
 } from '@server/business/offline/registrations'
-import { runsStation } from '@server/business/offline/stations'
+import { runsStation, tellOwner } from '@server/business/offline/stations'
 import { Hono } from 'hono'
 
 export const routes = new Hono()
@@ -60,6 +60,7 @@ routes.post('/offline/courses/:id/register', (c) => {
   if (!isCoursePublic(course)) throw new Refusal('课程尚未发布')
   if (hasBegun(course)) throw new Refusal('报名已经截止')
   if (countSeats(course.id) >= course.maxStudents) throw new Refusal('名额已满')
+  tellOwner(course.stationId, user, '课程有了新报名', `${user.nickname}报名了「${course.title}」。`)
   return c.json(success(describeRegistration(issueTicket(course.id, user.id))))
 })
 

@@ -11,6 +11,7 @@ import {
   listHeldSeats,
 } from '@server/business/offline/events'
 import { hasBegun } from '@server/business/offline/gathering'
+import { tellOwner } from '@server/business/offline/stations'
 import { Hono } from 'hono'
 
 export const routes = new Hono()
@@ -57,6 +58,7 @@ routes.post('/offline/events/:id/register', (c) => {
     qrCode: `modeng-event:${crypto.randomUUID()}`,
     createdAt: daysAgo(0),
   })
+  tellOwner(event.stationId, user, '活动有了新报名', `${user.nickname}报名了「${event.title}」。`)
   return c.json(success())
 })
 
