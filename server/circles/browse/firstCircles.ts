@@ -3,6 +3,7 @@ import {
   classicistId,
   geomancerId,
   memberId,
+  merchantId,
   physicianId,
   poetId,
   practitionerId,
@@ -125,11 +126,12 @@ const rows: Row[] = [
     seats: [
       [calligrapherId, 'OWNER', { prices: asks(20, 2, 0, 24) }],
       [wuLi.id, 'ADMIN', { title: '日课九年' }],
+      [merchantId, 'GUEST', { title: '三代制墨' }],
       [banshan.id, 'MEMBER'],
       [memberId, 'MEMBER'],
       [readerId, 'MEMBER'],
     ],
-    crowd: 31,
+    crowd: 30,
   },
   {
     name: '一日一卦',

@@ -1,4 +1,4 @@
-import { geomancerId, practitionerId, readerId } from '@server/base/accounts'
+import { geomancerId, merchantId, practitionerId, readerId } from '@server/base/accounts'
 import {
   banshan,
   chengBoheng,
@@ -274,6 +274,30 @@ const rows: Row[] = [
     minutes: 4,
     opening:
       '营里有一条规矩：先写问题，再起局，写下判断，事后回来对答案。新来的人嫌它麻烦，待上三个月，多半会说这是学到的最有用的一样东西。',
+  },
+  {
+    id: '2019',
+    title: '松烟和油烟，黑得不一样',
+    excerpt: '一个沉在纸里，一个浮着一层亮。',
+    authorId: merchantId,
+    circleId: '105',
+    tags: ['书法', '笔墨'],
+    oldViews: 1870,
+    minutes: 3,
+    recommends: [['PRODUCT', '5001']],
+    opening: '柜上最常被问的一句是：松烟好，还是油烟好？祖父从来不答，先反问一句：你是写，还是画？',
+  },
+  {
+    id: '2020',
+    title: '一锭墨，有半年什么也不做',
+    excerpt: '晒不得，烘不得，吹不得风，只能等。',
+    authorId: merchantId,
+    circleId: '105',
+    tags: ['书法', '笔墨'],
+    oldViews: 1260,
+    minutes: 3,
+    recommends: [['PRODUCT', '5001']],
+    opening: '来作坊的客人都爱看捶墨，以为那是最费工夫的一道。其实最费工夫的一道没什么可看：晾着。',
   },
 ]
 
