@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
+import { app } from './app'
 import {
   calligrapherId,
   classicistId,
@@ -8,14 +9,18 @@ import {
   poetId,
   practitionerId,
   readerId,
+  startSession,
   teaMasterId,
 } from './base/accounts'
+import { academyId } from './base/people'
+import { findStation } from './business/offline/stations'
 import { orders, refundOrder } from './orders/orders'
 import { callAs } from './testing/callAs'
+import { decideAll } from './testing/decideAll'
 import { payWhatWaits } from './testing/payWhatWaits'
 
 /** What one person does shows wherever others look for it, and is gone from there when it is taken back. */
-type Place = [who: string, call: string]
+type Place = [who: string | undefined, call: string]
 
 const shows = async ([who, call]: Place, text: string) =>
   JSON.stringify((await callAs(who, call)).data).includes(text)
@@ -79,20 +84,117 @@ describe('what is bought', () => {
     expect(await findPlaces(owned, name)).toEqual([])
     expect([await income(), await sales()]).toEqual(before)
   })
+
+  test.each([
+    ['MEMBER', 'YEARLY', 'GET /member/status'],
+    ['VOICE_MINUTES', '30', 'GET /voice/my-quota'],
+    ['YUNZHU_MEMBER', 'MONTHLY', 'GET /voice/yunzhu-member'],
+    ['PRACTITIONER_PRO', 'practitioner_pro_monthly', 'GET /practitioner/pro'],
+    ['INSTITUTE_CONTENT', '2851', 'GET /institute/contents/2851'],
+  ])(
+    '%s is gone once customer service has refunded it, and its buyer hears of it',
+    async (type, targetId, call) => {
+      const read = async () => (await callAs(readerId, call)).data
+      const before = await read()
+      const { id, title } = await buy({ type, targetId })
+      expect(await read()).not.toEqual(before)
+      const body = new URLSearchParams({ order: id })
+      await app.request('/api/v1/dev/refunds', { method: 'POST', body })
+      decideAll()
+      expect(await read()).toEqual(before)
+      expect((await callAs(readerId, 'GET /notifications')).data.notifications[0]).toMatchObject({
+        title: '退款已原路退回',
+        content: expect.stringContaining(title),
+      })
+    },
+  )
 })
 
-test('a post is in the feed, its circle and its author’s page until it is deleted', async () => {
-  const content = '临《九成宫》第三日，横画总是抖。'
-  const { data } = await callAs(readerId, 'POST /circles/105/posts', { content })
+/** Answers its address. */
+async function publishFilm(title: string): Promise<string> {
+  const body = new FormData()
+  body.set('file', new File(['film'], 'film.mp4', { type: 'video/mp4' }))
+  const headers = { Authorization: `Bearer ${startSession(calligrapherId).accessToken}` }
+  const { data } = await (await app.request('/api/v1/upload/video', { method: 'POST', headers, body })).json()
+  const film = { circleId: '105', title, visibility: 'PLATFORM', videoUrl: data.url }
+  return `/videos/${(await callAs(calligrapherId, 'POST /videos', film)).data.id}`
+}
+
+const publishPost = async (content: string) =>
+  `/circles/105/posts/${(await callAs(calligrapherId, 'POST /circles/105/posts', { content })).data.id}`
+
+test.each<[string, publish: (text: string) => Promise<string>, places: Place[]]>([
+  [
+    'post',
+    publishPost,
+    [
+      [memberId, 'GET /circles/105/posts'],
+      [memberId, 'GET /circles/activities'],
+    ],
+  ],
+  [
+    'film',
+    publishFilm,
+    [
+      [undefined, 'GET /videos/items'],
+      [undefined, 'GET /videos/search?keyword=悬针竖'],
+      [undefined, 'GET /search?q=悬针竖'],
+      [calligrapherId, 'GET /videos/creator/videos'],
+    ],
+  ],
+])(
+  'a %s is in the feeds, the lists and its author’s page until it is deleted',
+  async (_, publish, others) => {
+    await callAs(memberId, `POST /users/${calligrapherId}/follow`)
+    const text = '悬针竖怎么收笔'
+    const places: Place[] = [
+      [memberId, 'GET /recommend/smart-feed/feed'],
+      [memberId, 'GET /recommend/smart-feed/feed?channel=following'],
+      [memberId, `GET /users/${calligrapherId}/published`],
+      ...others,
+    ]
+    const address = await publish(text)
+    expect(await findPlaces(places, text)).toEqual(callsOf(places))
+    await callAs(calligrapherId, `DELETE ${address}`)
+    expect(await findPlaces(places, text)).toEqual([])
+  },
+)
+
+test('a station’s free course is on its page and in the lists of its town once it is approved', async () => {
+  const title = '《中庸》首章'
+  const times = { startTime: '2099-03-08T09:00:00', endTime: '2099-03-08T11:00:00' }
+  const { city } = findStation('9808')!
   const places: Place[] = [
-    [memberId, 'GET /recommend/smart-feed/feed'],
-    [memberId, 'GET /circles/105/posts'],
-    [memberId, 'GET /circles/activities'],
-    [memberId, `GET /users/${readerId}/published`],
+    [readerId, 'GET /offline/stations/9808'],
+    [readerId, 'GET /offline/courses?pageSize=100'],
+    [readerId, `GET /offline/same-city/resources?city=${city}`],
   ]
-  expect(await findPlaces(places, data.id)).toEqual(callsOf(places))
-  await callAs(readerId, `DELETE /circles/105/posts/${data.id}`)
-  expect(await findPlaces(places, data.id)).toEqual([])
+  const plan = { stationId: '9808', title, price: 0, maxStudents: 8, location: '明伦堂', ...times }
+  await callAs(academyId, 'POST /offline/courses', plan)
+  expect(await findPlaces(places, title)).toEqual([])
+  decideAll()
+  expect(await findPlaces(places, title)).toEqual(callsOf(places))
+})
+
+test.each([
+  ['VIDEO', '3008', 'GET /videos/3008'],
+  ['POST', '7002', 'GET /circles/posts/7002'],
+  ['ARTICLE', '2002', 'GET /articles/2002'],
+])('a %s has as many comments on every page as are listed under it', async (targetType, targetId, page) => {
+  const target = { targetType, targetId }
+  const comment = async (body: object) =>
+    (await callAs(readerId, 'POST /comment', { ...target, ...body })).data
+  await comment({ content: '多谢。', parentId: (await comment({ content: '读了两遍。' })).id })
+  const query = `targetType=${targetType}&targetId=${targetId}`
+  const { data, pagination } = await callAs(readerId, `GET /comment?${query}`)
+  const thing = (await callAs(readerId, page)).data
+  const published = (await callAs(readerId, `GET /users/${(thing.user ?? thing.author).id}/published`)).data
+  const counts = [
+    thing.commentCount,
+    (await callAs(readerId, `GET /comment/count?${query}`)).data.count,
+    published.list.find(({ id }: { id: string }) => id === targetId).commentCount,
+  ]
+  expect(new Set(counts)).toEqual(new Set([pagination?.total ?? data.total]))
 })
 
 describe('the counts of one person', () => {
