@@ -1,3 +1,5 @@
+import { formatDate } from '@/core/format'
+
 export interface Birth {
   calendar: 'solar' | 'lunar'
   date: string
@@ -12,7 +14,7 @@ export const readsBirths = (agent: { name: string; description: string; type: st
 
 /** What is still missing. */
 export function checkBirth({ date, time, timeUnknown, city }: Birth): string | undefined {
-  if (!date) return '请选择出生日期'
+  if (!date || date > formatDate(Date.now())) return '请选择出生日期'
   if (!time && !timeUnknown) return '请选择出生时间'
   return city.trim() ? undefined : '请填写出生城市'
 }
