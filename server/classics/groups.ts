@@ -114,10 +114,13 @@ function needInvitation(token: string): Group {
   return group
 }
 
-function tellMembers({ bookId, memberIds }: Group, fromUserId: string, news: string, content: string): void {
+function tellMembers(group: Group, fromUserId: string, news: string, content: string): void {
+  const { id, bookId, memberIds } = group
   const title = `《${needBook(bookId).title}》共读${news}`
-  for (const userId of memberIds)
-    notify(userId, { type: 'SYSTEM', title, content, fromUserId, ...toBookTarget(bookId) })
+  const target = groups.records.includes(group)
+    ? { targetType: 'SHARED_READING', targetId: id }
+    : toBookTarget(bookId)
+  for (const userId of memberIds) notify(userId, { type: 'SYSTEM', title, content, fromUserId, ...target })
 }
 
 function start(group: Group, byUserId: string): void {

@@ -126,7 +126,7 @@ routes.post('/shop/products/:id/reviews', async (c) => {
       type: 'COMMENT',
       title: `「${title}」收到一条评价`,
       content,
-      targetType: 'SHOP_DESK',
+      targetType: 'SHOP_REVIEWS',
     })
   return c.json(success())
 })

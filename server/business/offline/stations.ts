@@ -1,6 +1,6 @@
 import { type Account, needUser } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
-import { notify } from '@server/base/notify'
+import { type Notice, notify } from '@server/base/notify'
 import { keep } from '@server/base/records'
 import type { Context } from 'hono'
 import { firstStations } from './seeds/stations'
@@ -53,14 +53,8 @@ export const listOpenStations = (city?: string) =>
 export const findStation = (id: string) => stations.records.find((station) => station.id === id)
 
 /** What a visitor has just done. */
-export const tellOwner = (stationId: string, { id: fromUserId }: Account, title: string, content: string) =>
-  notify(findStation(stationId)!.ownerId, {
-    type: 'SYSTEM',
-    targetType: 'VENUE_DESK',
-    title,
-    content,
-    fromUserId,
-  })
+export const tellOwner = (stationId: string, { id: fromUserId }: Account, notice: Omit<Notice, 'type'>) =>
+  notify(findStation(stationId)!.ownerId, { type: 'SYSTEM', targetId: stationId, fromUserId, ...notice })
 
 export const isStationOpen = (id: string) => findStation(id)?.status === 'ACTIVE'
 

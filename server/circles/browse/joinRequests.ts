@@ -73,7 +73,11 @@ export function askToJoin(circle: Circle, userId: string): void {
   const request = makeRequest(circle.id, userId)
   const ownerId = findOwnerId(circle.id)
   joinRequests.records.push(request)
-  tellAbout(circle, ownerId, { title: `${describePerson(userId).nickname}申请加入圈子`, fromUserId: userId })
+  tellAbout(circle, ownerId, {
+    targetType: 'CIRCLE_JOIN_REQUEST',
+    title: `${describePerson(userId).nickname}申请加入圈子`,
+    fromUserId: userId,
+  })
   if (!isFirstCircle(circle.id)) return
   waitForReview({
     id: request.id,

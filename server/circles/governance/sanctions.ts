@@ -35,7 +35,8 @@ const targetOf = ({ id }: Sanction) => ({ targetType: 'CIRCLE_VIOLATION', target
 export function toNotice(sanction: Sanction) {
   const { circleId, type, reason = '' } = sanction
   const title = `你在「${needCircle(circleId).name}」被${sanctionTypes[type].label}`
-  return { ...targetOf(sanction), title, content: `${reason}如有异议，可在 72 小时内申诉。` }
+  const why = reason.replace(/[^。！？]$/, '$&。')
+  return { ...targetOf(sanction), title, content: `${why}如有异议，可在 72 小时内申诉。` }
 }
 
 function impose(given: NewSanction): Sanction {

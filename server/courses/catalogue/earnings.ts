@@ -8,7 +8,7 @@ import { roundPrice } from '@/core/format'
 const teachersShare = 0.7
 
 /** A free course and a test purchase bring nothing. */
-export function bookEarning(teacherId: string, { id, userId, targetId, title, payAmount }: Order): void {
+export function bookEarning(teacherId: string, { id, userId, title, payAmount }: Order): void {
   const amount = roundPrice(payAmount * teachersShare)
   if (!amount || isShadow(userId)) return
   const description = `课程分成：${title}`
@@ -17,12 +17,11 @@ export function bookEarning(teacherId: string, { id, userId, targetId, title, pa
     type: 'EARNING',
     title: '课程有了新学员',
     content: `「${title}」分成 ¥${amount.toFixed(2)}`,
-    targetType: 'COURSE',
-    targetId,
+    targetType: 'TEACHER_DESK',
   })
 }
 
-export function takeEarningBack({ id, title, targetId }: Order): void {
+export function takeEarningBack({ id, title }: Order): void {
   const earning = ledger.records.find(({ scene, refId }) => scene === 'earning' && refId === id)
   if (!earning) return
   const { userId, amount } = earning
@@ -31,7 +30,6 @@ export function takeEarningBack({ id, title, targetId }: Order): void {
     type: 'EARNING',
     title: '一位学员已退课',
     content: `「${title}」的分成 ¥${amount.toFixed(2)} 已扣回`,
-    targetType: 'COURSE',
-    targetId,
+    targetType: 'TEACHER_DESK',
   })
 }

@@ -7,7 +7,6 @@ import { notify } from '@server/base/notify'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWords } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
-import { toTarget } from '@server/catalogue/catalogue'
 import { Hono } from 'hono'
 import { needAccess } from './access'
 import { answerFromCourse } from './assistant'
@@ -86,7 +85,8 @@ async function answerLater(asked: Question, course: Course): Promise<void> {
       title: `你在「${course.title}」的提问有了解答`,
       content: answer,
       fromUserId: course.teacherId,
-      ...toTarget('course', course.id),
+      targetType: 'COURSE_QUESTION',
+      targetId: course.id,
     })
   })
 }

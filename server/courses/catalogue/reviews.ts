@@ -6,7 +6,6 @@ import { notify } from '@server/base/notify'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readWhole, readWords } from '@server/base/readBody'
 import { daysAgo, keep, newestFirst } from '@server/base/records'
-import { toTarget } from '@server/catalogue/catalogue'
 import { Hono } from 'hono'
 import { needAccess } from './access'
 import { findCourse, readCourse } from './courses'
@@ -90,7 +89,8 @@ routes.post('/courses/:id/reviews', async (c) => {
     title: `${user.nickname}评价了「${course.title}」`,
     content,
     fromUserId: user.id,
-    ...toTarget('course', course.id),
+    targetType: 'COURSE_REVIEW_DESK',
+    targetId: course.id,
   })
   return c.json(success(describeReview(review)))
 })
@@ -108,7 +108,8 @@ routes.put('/courses/reviews/:id/reply', async (c) => {
     title: `${user.nickname}回复了你的评价`,
     content: review.reply,
     fromUserId: user.id,
-    ...toTarget('course', review.courseId),
+    targetType: 'COURSE_REVIEW',
+    targetId: review.courseId,
   })
   return c.json(success(describeReview(review)))
 })

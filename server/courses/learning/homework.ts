@@ -77,8 +77,8 @@ function markLater(work: Work, course: Course, lesson: Lesson) {
       type: 'SYSTEM',
       title: `作业已批改：${lesson.title}`,
       content: `${work.score} 分。${work.feedback}`,
-      targetType: 'COURSE',
-      targetId: course.id,
+      targetType: 'HOMEWORK',
+      targetId: work.id,
     })
   })
 }

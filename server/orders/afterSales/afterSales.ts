@@ -51,7 +51,7 @@ function move(sale: AfterSale, status: AfterSale['status'], note: AfterSale['not
 
 function waitForShop(sale: AfterSale, what: string, approve: () => void, refuse: (reason: string) => void) {
   if (isAttended(orderOf(sale))) return
-  const { userId, orderId } = sale
+  const { userId, id: targetId } = sale
   const title = `「${orderOf(sale).title}」的${what}`
   waitForReview({
     id: reviewIdOf(sale),
@@ -59,8 +59,8 @@ function waitForShop(sale: AfterSale, what: string, approve: () => void, refuse:
     userId,
     approve,
     refuse,
-    targetType: 'ORDER',
-    targetId: orderId,
+    targetType: 'AFTER_SALE',
+    targetId,
   })
 }
 
@@ -108,7 +108,7 @@ export function openAfterSale(order: Order, wish: Wish): AfterSale {
       type: 'REFUND',
       title: isDispute(sale) ? '买家提出了申诉' : '收到一份售后申请',
       content: `「${order.title}」：${wish.reason}`,
-      targetType: 'SHOP_DESK',
+      targetType: 'SHOP_AFTER_SALES',
     })
   waitForShop(
     sale,
@@ -199,8 +199,8 @@ function payBack(sale: AfterSale, note?: AfterSale['note']): void {
       type: 'REFUND',
       title: '退款已原路退回',
       content: `「${order.title}」的 ¥${formatYuan(order.payAmount)} 已退回原支付账户。`,
-      targetType: 'ORDER',
-      targetId: order.id,
+      targetType: 'AFTER_SALE',
+      targetId: sale.id,
     })
   })
 }

@@ -29,6 +29,10 @@ const circleNotificationTargets = new Map<unknown, { action: string; address: (i
   ['LIVE_ROOM', { action: '进入直播间', address: (id) => path`/pkg-live/watch/index?id=${id}` }],
   ['CIRCLE_VIOLATION', { action: '查看详情', address: () => '/pkg-circle/circles/sanction-notice' }],
   ['ORDER', { action: '查看订单', address: (id) => path`/pkg-order/detail/index?id=${id}` }],
+  [
+    'CIRCLE_JOIN_REQUEST',
+    { action: '去审核', address: (id) => path`/pkg-circle/circles/join-requests?id=${id}` },
+  ],
   ['CIRCLE_REFUND', { action: '查看我的退款', address: () => '/pkg-circle/circles/my-refunds' }],
   ['CIRCLE_EXIT_REQUEST', { action: '去审核', address: () => '/pkg-circle/circles/exit-requests' }],
   ['QUESTION', { action: '查看问答', address: (id) => path`/pkg-circle/circles/question-detail?id=${id}` }],

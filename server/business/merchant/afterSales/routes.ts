@@ -32,10 +32,16 @@ function needCase({ shop }: Seat, id: string): AfterSale {
 
 /** Writes a step into the shop's log, and tells the buyer of it. */
 function record(seat: Seat, sale: AfterSale, step: string): void {
-  const { title, id: targetId } = orderOf(sale)
+  const { title } = orderOf(sale)
   noteAudit(seat, step, `${title} · ${sale.id}`)
   const content = `「${title}」：${seat.shop.shopName}已${step}。`
-  notify(sale.userId, { type: 'REFUND', title: '售后有新进展', content, targetType: 'ORDER', targetId })
+  notify(sale.userId, {
+    type: 'REFUND',
+    title: '售后有新进展',
+    content,
+    targetType: 'AFTER_SALE',
+    targetId: sale.id,
+  })
 }
 
 /** Takes the step, and answers what it is called. */

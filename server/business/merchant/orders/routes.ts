@@ -47,7 +47,8 @@ onOrderPaid((order) => {
       type: 'PURCHASE',
       title: '收到一笔新订单',
       content: `「${order.title}」× ${order.quantity}，实付 ¥${order.payAmount.toFixed(2)}`,
-      targetType: 'SHOP_DESK',
+      targetType: 'SHOP_ORDER',
+      targetId: order.id,
     })
 })
 

@@ -86,7 +86,7 @@ export function offerProduct(shop: Shop, product: CatalogueProduct): void {
   if (listing.isApproved) return
   waitForReview({
     id: `product-${product.id}`,
-    targetType: 'SHOP_DESK',
+    targetType: 'SHOP_PRODUCTS',
     title: `商品「${product.title}」`,
     userId: shop.id,
     approve() {

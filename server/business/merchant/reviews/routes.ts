@@ -42,7 +42,7 @@ routes.post('/merchant-backend/reviews/:id/reply', async (c) => {
     type: 'COMMENT',
     title: `${seat.shop.shopName}回复了你的评价`,
     content: reply,
-    targetType: 'PRODUCT',
+    targetType: 'PRODUCT_REVIEW',
     targetId: review.productId,
   })
   return c.json(success())

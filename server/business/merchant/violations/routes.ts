@@ -38,7 +38,7 @@ routes.post('/merchant-backend/violations/:id/appeal', async (c) => {
   }
   waitForReview({
     id: `violation-${violation.id}`,
-    targetType: 'SHOP_DESK',
+    targetType: 'SHOP_VIOLATIONS',
     title: `「${violation.title}」的申诉`,
     userId: seat.shop.id,
     approve: () => decide('DISMISSED', '申诉成立', `「${violation.title}」的违规记录已撤销。`),

@@ -40,7 +40,8 @@ function handIn(course: StationCourse, userId: string) {
   Object.assign(course, { auditStatus: 'PENDING', auditReason: undefined })
   waitForReview({
     id: `station-course-${course.id}`,
-    targetType: 'VENUE_DESK',
+    targetType: 'VENUE_COURSES',
+    targetId: course.stationId,
     title: `线下课「${course.title}」`,
     userId,
     approve: () => (course.auditStatus = 'APPROVED'),

@@ -67,6 +67,8 @@ function answerBooking(c: Context, status: Exclude<Booking['status'], 'PENDING'>
   const visit = `${booking.bookingDate} 向${describeTeacher(findTeacher(booking.teacherId)!).name}请教的预约`
   notify(booking.userId, {
     type: 'SYSTEM',
+    targetType: 'VENUE',
+    targetId: booking.stationId,
     ...(status === 'CONFIRMED'
       ? { title: '到店预约已确认', content: `${name}已确认你 ${visit}。地址：${address}。` }
       : { title: '到店预约已取消', content: `${name}未能安排你 ${visit}，可以另选一天，或致电 ${phone}。` }),

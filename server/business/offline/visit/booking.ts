@@ -50,6 +50,10 @@ routes.post('/offline/stations/:id/teacher-bookings', async (c) => {
   }
   bookings.records.unshift(booking)
   const wish = `${user.nickname}想在 ${bookingDate} 到店请教${describeTeacher(teacher).name}`
-  tellOwner(station.id, user, '新的到店预约', `${wish}，请到驿站工作台确认。`)
+  tellOwner(station.id, user, {
+    targetType: 'VENUE_TEACHERS',
+    title: '新的到店预约',
+    content: `${wish}，请尽快确认。`,
+  })
   return c.json(success(booking))
 })

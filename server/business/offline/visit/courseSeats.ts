@@ -60,7 +60,11 @@ routes.post('/offline/courses/:id/register', (c) => {
   if (!isCoursePublic(course)) throw new Refusal('课程尚未发布')
   if (hasBegun(course)) throw new Refusal('报名已经截止')
   if (countSeats(course.id) >= course.maxStudents) throw new Refusal('名额已满')
-  tellOwner(course.stationId, user, '课程有了新报名', `${user.nickname}报名了「${course.title}」。`)
+  tellOwner(course.stationId, user, {
+    targetType: 'VENUE_COURSES',
+    title: '课程有了新报名',
+    content: `${user.nickname}报名了「${course.title}」。`,
+  })
   return c.json(success(describeRegistration(issueTicket(course.id, user.id))))
 })
 

@@ -58,7 +58,11 @@ routes.post('/offline/events/:id/register', (c) => {
     qrCode: `modeng-event:${crypto.randomUUID()}`,
     createdAt: daysAgo(0),
   })
-  tellOwner(event.stationId, user, '活动有了新报名', `${user.nickname}报名了「${event.title}」。`)
+  tellOwner(event.stationId, user, {
+    targetType: 'VENUE_DESK',
+    title: '活动有了新报名',
+    content: `${user.nickname}报名了「${event.title}」。`,
+  })
   return c.json(success())
 })
 
