@@ -10,6 +10,7 @@ import { waitForAudit } from '@server/content/audits'
 import { findUpload } from '@server/core/uploads'
 import { findProduct } from '@server/shop/products'
 import { Hono } from 'hono'
+import { quoteTitle } from '@/core/format'
 import { mayPublishEverywhere } from './grants'
 import { shareOf } from './sales'
 import type { Video } from './videoRecord'
@@ -62,7 +63,7 @@ function review(video: Video): void {
   waitForAudit({
     ...targetOf(video),
     id: `video-${video.id}`,
-    title: `视频《${video.title}》`,
+    title: `视频${quoteTitle(video.title)}`,
     userId: video.authorId,
     approve() {
       video.status = 'published'

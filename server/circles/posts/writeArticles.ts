@@ -9,6 +9,7 @@ import { waitForAudit } from '@server/content/audits'
 import { type Context, Hono } from 'hono'
 import { publisherRoles } from '@/circles/browse/roles'
 import { readLayout, readScope } from '@/circles/posts/article'
+import { quoteTitle } from '@/core/format'
 import { type Article, makeArticle } from './articleRecord'
 import { articles, describeArticle } from './articles'
 import { needAtMost, readTexts } from './readFields'
@@ -63,7 +64,7 @@ function publish(article: Article): void {
   waitForAudit({
     ...toTarget('article', article.id),
     id: `article-${article.id}`,
-    title: `文章《${article.title}》`,
+    title: `文章${quoteTitle(article.title)}`,
     userId: article.authorId,
     approve: () => (article.isApproved = true),
     refuse: () => (article.visibility = 'CIRCLE_ONLY'),

@@ -8,6 +8,7 @@ import { daysAgo, keep, newestFirst } from '@server/base/records'
 import { needAccess } from '@server/courses/catalogue/access'
 import { type Course, type Lesson, needCourse, needLesson } from '@server/courses/catalogue/courses'
 import { Hono } from 'hono'
+import { quoteTitle } from '@/core/format'
 import { markAnswer } from './marking'
 
 interface Work {
@@ -71,7 +72,7 @@ function readImages(sent: unknown): string[] {
 }
 
 function markLater(work: Work, course: Course, lesson: Lesson) {
-  later(`批改《${course.title}》的作业`, () => {
+  later(`批改${quoteTitle(course.title)}的作业`, () => {
     Object.assign(work, markAnswer(work.answer, work.images.length))
     notify(work.userId, {
       type: 'SYSTEM',

@@ -2,10 +2,10 @@ import { compose, splitSentences } from '@server/ai/compose'
 import { findPassages, readThings } from '@server/ai/passages'
 import { type CatalogueEntry, listCatalogue } from '@server/catalogue/catalogue'
 import { findExplanation } from '@server/classics/explanations'
+import { quoteTitle } from '@/core/format'
 import { findLines, toUsualName } from './hits'
 
-/** A title that holds the name of a book takes the inner marks. */
-const name = ({ title }: CatalogueEntry) => `《${title.replaceAll('《', '〈').replaceAll('》', '〉')}》`
+const name = ({ title }: CatalogueEntry) => quoteTitle(title)
 const nameWithAuthor = (thing: CatalogueEntry) =>
   `${thing.author ? `${thing.author.name}的` : ''}${name(thing)}`
 const close = (text = '') => (!text || /[。！？][”’」]?$/.test(text) ? text : `${text}。`)

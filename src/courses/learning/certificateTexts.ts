@@ -5,6 +5,3 @@ export function formatCompletionDate(completedAt: string): string {
   const time = readTime(/^\d{4}-\d\d-\d\d$/.test(completedAt) ? `${completedAt}T00:00` : completedAt)
   return time ? `${time.year}/${time.month}/${time.day}` : ''
 }
-
-/** 《〈论语〉一百则》: a title within a title takes the single marks. */
-export const quoteTitle = (title: string) => `《${title.replaceAll('《', '〈').replaceAll('》', '〉')}》`

@@ -1,8 +1,9 @@
 import { posterFont, wrapText } from '@/content/sharing/posterPen'
 import type { Poster } from '@/content/sharing/usePosterSaving'
 import { BrandConfig } from '@/core/config/brandConfig'
+import { quoteTitle } from '@/core/format'
 import type { CourseCertificate } from '@/courses/catalogue/study'
-import { formatCompletionDate, quoteTitle } from '@/courses/learning/certificateTexts'
+import { formatCompletionDate } from '@/courses/learning/certificateTexts'
 import { drawQrCode } from '@/ui/drawQrCode'
 
 type Pen = CanvasRenderingContext2D
