@@ -76,6 +76,7 @@ export interface MyCircle extends CircleFace {
   role: RoleKey
   /** In capitals, such as "PARTNER". */
   rawRole: string
+  isFree: boolean
   memberCount: number
   postCount: number
 }
@@ -153,6 +154,7 @@ export const toMyCircle = ({ role, circle }: SentMembership): MyCircle => ({
   ...toCounts(circle ?? {}),
   role: toCircleRoleKey(role),
   rawRole: role?.toUpperCase() ?? '',
+  isFree: circle?.type === 'FREE',
 })
 
 export const toRankingEntry = (raw: SentCircle, place: number): CircleRankingEntry => ({

@@ -131,10 +131,11 @@ test('the sheet does not go on asking why once somebody else has decided', async
   await expect.poll(() => screen.queryByRole('button', { name: '确认拒绝' })).toBeNull()
 })
 
-test('a partner is not told to refresh for requests that they may not see', async () => {
+test('a partner is neither told to refresh for what they may not see, nor led there', async () => {
   addMember('110', newcomerId, { role: 'PARTNER' })
   await open('dashboard?id=110', newcomerId)
   await screen.findByText('暂无待办')
+  expect(screen.queryByRole('button', { name: /^(收益|角色与权限)/ })).toBeNull()
 })
 
 test('the desk leads to the requests to leave', async () => {

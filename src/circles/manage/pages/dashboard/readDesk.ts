@@ -1,6 +1,7 @@
 import { circleKnowledgeApi } from '@/circles/assistant/knowledgeApi'
 import { circleApi } from '@/circles/browse/circleApi'
 import { fetchInviteCodes } from '@/circles/browse/inviteApi'
+import { isOwnerRole } from '@/circles/browse/roles'
 import type { DashboardTrendPoint } from '@/circles/manage/backoffice'
 import { circleBackofficeApi } from '@/circles/manage/backofficeApi'
 import { fetchManagedCircle } from '@/circles/manage/manageApi'
@@ -44,16 +45,19 @@ export async function readDesk(circleId: string) {
   const isNew = overview.memberCount <= 1
   const { answers, failed } = await settleAll({
     trends: circleBackofficeApi.trends(circleId),
+    standing: circleApi.fetchMembershipStatus(circleId),
     joins: unlessForbidden(circleApi.fetchJoinRequests(circleId)),
     refunds: fetchWaitingRefunds(circleId),
     questions: circleBackofficeApi.pendingQuestions(circleId),
     candidates: unlessForbidden(circleKnowledgeApi.candidatesPage(circleId, 1, 1)),
     firstSteps: isNew ? readFirstSteps(circleId) : Promise.resolve(undefined),
   })
-  const { trends, firstSteps, joins = [], refunds = [], questions = [], candidates } = answers
+  const { trends, standing, firstSteps, joins = [], refunds = [], questions = [], candidates } = answers
   return {
     overview,
     isNew,
+    /** Only an officer who is known not to own the circle is kept from what is the owner's alone. */
+    isOwners: !standing?.role || isOwnerRole(standing.role),
     trends: trends && fillThirtyDays(trends),
     firstSteps,
     joins: joins.filter(isWaiting),
