@@ -4,6 +4,7 @@ import { progressOf, recordProgress } from '@server/courses/learning/progress'
 import { screen, waitFor } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { cutRoad } from '@/testing/cutRoad'
+import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
@@ -73,4 +74,14 @@ test('another account sees nothing of the lesson', async () => {
   signIn(memberId)
   await screen.findByText('账号已变化，请重新加载课程')
   expect(screen.queryByText(/水善利万物/)).toBeNull()
+})
+
+test('who has asked the first question is not told that nobody has', async () => {
+  await openPlayer('id=1015')
+  await press('讨论', 'tab')
+  await screen.findByText(/还没有讨论/)
+  await tap('说说你的想法…')
+  await fill('问题', '“夜卧早起”要早到几点？')
+  await tap('提交问题')
+  await screen.findByText('已有 1 个提问')
 })
