@@ -81,7 +81,7 @@ routes.post('/courses', async (c) => {
   )
   const sent = readNewCourse(body, user, earlier?.id ?? String(firstCourseId + courses.records.length))
   const course = earlier ? Object.assign(earlier, sent) : sent
-  if (!earlier) courses.records.push(course)
+  if (!earlier) courses.records.unshift(course)
   if (isForNamedCircle(body)) course.auditStatus = 'APPROVED'
   else
     waitForAudit({

@@ -76,7 +76,7 @@ export function setStatus(product: CatalogueProduct, status: Status): void {
   for (const kept of [products, withheldProducts])
     kept.records = kept.records.filter((one) => one !== product)
   const place = status === 'ON_SALE' ? products : withheldProducts
-  place.records.push(product)
+  place.records.unshift(product)
 }
 
 /** On sale, or into review when the platform has not seen it yet. */
