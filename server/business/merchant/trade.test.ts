@@ -1,6 +1,7 @@
 import { merchantId, newcomerId, readerId, teaMasterId } from '@server/base/accounts'
 import { finishTask, tasks } from '@server/base/later'
 import { sumLedger } from '@server/base/ledger'
+import { listNotifications } from '@server/base/notify'
 import { afterSales } from '@server/orders/afterSales/afterSales'
 import { findOwnOrder, markPaid, refundOrder } from '@server/orders/orders'
 import { sendParcel } from '@server/orders/parcels'
@@ -66,6 +67,16 @@ test('once its back office is opened, nobody ships or answers in the place of a 
   letTheMinutePass()
   expect(afterSales.records.find(({ id }) => id === saleId)?.status).toBe('PENDING')
   expect(sendParcel(paid, Date.now() + 3_600_000).status).toBe('PAID')
+})
+
+test('a buyer hears once of a parcel, and once of its corrected waybill', async () => {
+  const { id } = await buyPens()
+  const send = (step: string, trackingNo: string) =>
+    office(`PUT /orders/${id}/${step}`, { ...waybill, trackingNo })
+  for (const _ of [1, 2]) await send('ship', 'SF00000001')
+  for (const _ of [1, 2]) await send('shipment', 'SF00000002')
+  const news = listNotifications(readerId).filter(({ targetId }) => targetId === id)
+  expect(news.map(({ title }) => title)).toEqual(['运单号已更正', '商品已发货'])
 })
 
 test('a batch answers for each order, and may be sent again', async () => {
