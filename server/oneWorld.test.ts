@@ -197,6 +197,19 @@ test.each([
   expect(new Set(counts)).toEqual(new Set([pagination?.total ?? data.total]))
 })
 
+test('goods on sale cost the same, and a film has as many plays, wherever they are found', async () => {
+  const find = async (call: string, id: string) =>
+    (await callAs(readerId, call)).data.items.find((one: { id: string }) => one.id === id)
+  const { title, effectivePrice: price } = (await callAs(readerId, 'GET /shop/products/5007')).data
+  const [recommended, film] = await Promise.all(
+    ['5007', '3002'].map((id) => find('GET /recommend/guess_like?pageSize=99', id)),
+  )
+  const { products } = (await callAs(readerId, `GET /search?q=${title}&type=product`)).data
+  const { videos } = (await callAs(readerId, 'GET /search?q=永字八法&type=content')).data
+  expect([recommended.metadata.price, products[0].price]).toEqual([price, price])
+  expect(film.metadata.viewCount).toBe(videos.find(({ id }: { id: string }) => id === '3002').viewCount)
+})
+
 describe('the counts of one person', () => {
   beforeEach(() => callAs(memberId, `POST /users/${practitionerId}/follow`))
 

@@ -89,7 +89,7 @@ export function describeRecommended({
   reason,
   heat,
 }: CatalogueEntry) {
-  const count = metric?.value ?? payload?.salesCount ?? Math.round(heat)
+  const count = metric?.value ?? payload?.salesCount ?? payload?.viewCount ?? Math.round(heat)
   return {
     id,
     type: type.toUpperCase(),

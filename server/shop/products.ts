@@ -2,6 +2,7 @@ import { currentUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { shops } from '@server/business/merchant/office/shops'
+import { addCatalogueKind } from '@server/catalogue/catalogue'
 import { type CatalogueProduct, type CatalogueSku, products as goods } from '@server/catalogue/products'
 import { isOnShelf } from '@server/catalogue/shelves'
 import { noteView } from '@server/content/marks'
@@ -44,6 +45,23 @@ export function describeProduct(product: CatalogueProduct): RawProduct {
       : undefined,
   }
 }
+
+addCatalogueKind('product', {
+  name: '商品',
+  records: () => goods.records,
+  describe({ id, title, intro, cover, price, originalPrice, salesCount, stock, tags, isSelected }) {
+    const now = findFlashPrice(id) ?? price
+    return {
+      title,
+      subtitle: intro,
+      cover,
+      payload: { price: now, originalPrice: originalPrice ?? price, salesCount, stock, tags },
+      reason: isSelected ? '掌柜严选' : undefined,
+      heat: salesCount * 5,
+    }
+  },
+  readText: ({ categoryLevel1, tags }) => [categoryLevel1, ...tags],
+})
 
 export const routes = new Hono()
 

@@ -79,14 +79,18 @@ export function describeVideo(video: Video, userId: string | undefined) {
 addCatalogueKind<Video>('video', {
   name: '视频',
   records: () => videos.records,
-  describe: ({ title, description, authorId, coverUrl, duration, videoUrl, oldPlays }) => ({
-    title,
-    subtitle: description,
-    cover: coverUrl || undefined,
-    authorId,
-    payload: { duration, videoUrl },
-    heat: oldPlays / 4,
-  }),
+  describe(video) {
+    const { title, description, authorId, coverUrl, duration, videoUrl } = video
+    const viewCount = countPlays(video)
+    return {
+      title,
+      subtitle: description,
+      cover: coverUrl || undefined,
+      authorId,
+      payload: { duration, videoUrl, viewCount },
+      heat: viewCount / 4,
+    }
+  },
   isPublic: (video) => isListedFor(video),
   admit,
   takesComments: ({ authorId }) => creatorPartOf(authorId).privacy.allowComment,

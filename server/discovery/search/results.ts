@@ -15,8 +15,8 @@ function describeContent(
   keyword: string,
 ) {
   const excerpt = cutAround(foundIn !== title && foundIn.length > 10 ? foundIn : subtitle, keyword)
+  if (type === 'video') return { list: 'videos', id, title, coverUrl: cover, viewCount: payload?.viewCount }
   const viewCount = Math.round(heat)
-  if (type === 'video') return { list: 'videos', id, title, coverUrl: cover, viewCount: viewCount * 4 }
   if (type === 'article') return { list: 'articles', id, title, excerpt, cover, viewCount }
   return { list: 'contents', id, type: 'POEM', title, excerpt, viewCount, ...payload }
 }

@@ -4,7 +4,7 @@ import { readBody, readWords } from '@server/base/readBody'
 import { removeRoom } from '@server/live/rooms/life'
 import { listRoomsOf, needOwnRoom, type Room } from '@server/live/rooms/rooms'
 import { readProductIds } from '@server/live/studio/roomDraft'
-import { findProduct } from '@server/shop/products'
+import { describeProduct, findProduct } from '@server/shop/products'
 import { Hono } from 'hono'
 import { longestReply } from '@/live/office/reviewFilters'
 import { describeEarnings } from './earnings'
@@ -56,7 +56,7 @@ routes.get('/live/products', (c) => {
   const items = [...offered].flatMap((id) => {
     const product = findProduct(id)
     if (!product) return []
-    const { title, cover, price, stock, salesCount } = product
+    const { title, cover, effectivePrice: price, stock, salesCount } = describeProduct(product)
     return { id, name: title, cover, price, stock, sold: salesCount }
   })
   return c.json(success({ items }))

@@ -10,6 +10,7 @@ import { recordProgress } from '@server/courses/learning/progress'
 import { afterSales } from '@server/orders/afterSales/afterSales'
 import { findOwnOrder, orderRight, orders } from '@server/orders/orders'
 import { sendParcel } from '@server/orders/parcels'
+import { describeProduct } from '@server/shop/products'
 import { type Context, Hono } from 'hono'
 import { html } from 'hono/html'
 import { brand, isBrandOrder, listBrandCourses, listBrandProducts, needOffered, needTrading } from './brand'
@@ -60,7 +61,9 @@ store.get('/products', (c) => {
   needTrading()
   return c.json(
     success(
-      listBrandProducts().map(({ id, title, intro, detail, price }) => ({ id, title, intro, detail, price })),
+      listBrandProducts()
+        .map(describeProduct)
+        .map(({ id, title, intro, detail, effectivePrice: price }) => ({ id, title, intro, detail, price })),
     ),
   )
 })
