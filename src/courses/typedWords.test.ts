@@ -6,15 +6,36 @@ import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
 test.each([
-  [readerId, '/pkg-course/reviews/index?id=1003', '写个评价', '评价内容'],
-  [readerId, '/pkg-course/qa/index?id=1003', '我要提问', '你的问题'],
-  [practitionerId, '/pkg-creator/course-reviews/index?id=1013', '回复评价', '回复内容'],
-  [readerId, '/pkg-mine/role-apply/index?role=offline_station', undefined, '详细地址'],
-])('%s, %s: what was typed after %s is there after a reload', async (userId, page, button, field) => {
+  [readerId, '/pkg-course/reviews/index?id=1003', '写个评价', '评价内容', '提交评价', '评价已发布'],
+  [readerId, '/pkg-course/qa/index?id=1003', '我要提问', '你的问题', '提交问题', '提问已提交'],
+  [
+    practitionerId,
+    '/pkg-creator/course-reviews/index?id=1013',
+    '回复评价',
+    '回复内容',
+    '发布回复',
+    '回复成功',
+  ],
+])('%s, %s: what was typed after %s is there after a reload, until it is sent', async (...given) => {
+  const [userId, page, begin, field, send, done] = given
   signIn(userId)
   await visit(page)
-  if (button) await press(button)
+  await press(begin)
   await fill(field, '写到一半')
+  await visit(page)
+  await screen.findByDisplayValue('写到一半')
+  await press(send)
+  await screen.findByText(done)
+  await visit(page)
+  await screen.findByText('写到一半')
+  expect(screen.queryByDisplayValue('写到一半')).toBeNull()
+})
+
+test('so is an application for a station', async () => {
+  const page = '/pkg-mine/role-apply/index?role=offline_station'
+  signIn(readerId)
+  await visit(page)
+  await fill('详细地址', '写到一半')
   await visit(page)
   await screen.findByDisplayValue('写到一半')
 })
