@@ -1,3 +1,6 @@
+import { drawQrCode } from '@/ui/drawQrCode'
+import { cornerFret, ridges } from '@/ui/ornaments'
+
 type Pen = CanvasRenderingContext2D
 
 /** The app's own type on a canvas: posterFont('serif', 32, 700). */
@@ -5,6 +8,10 @@ export function posterFont(family: 'serif' | 'sans', size: number, weight = 400)
   const families = getComputedStyle(document.documentElement).getPropertyValue(`--${family}`)
   return `${weight} ${size}px ${families.trim() || family}`
 }
+
+/** The value of a colour token, such as 'gold-text'. */
+export const posterColour = (token: string): string =>
+  getComputedStyle(document.documentElement).getPropertyValue(`--${token}`).trim()
 
 const closingMarks = '，。、；：！？”’》〉」』）'
 
@@ -108,4 +115,57 @@ export function drawSeal(pen: Pen, chars: string, x: number, y: number, size: nu
     )
   }
   pen.restore()
+}
+
+/** The ground of all that is conferred: gilded paper in a frame with a fret in each corner. */
+export function drawFretFrame(pen: Pen, width: number, height: number): void {
+  const [inset, fret] = [15, 28]
+  pen.fillStyle = posterColour('gold-tint')
+  pen.fillRect(0, 0, width, height)
+  pen.strokeStyle = posterColour('gold')
+  pen.lineWidth = 1.6
+  pen.strokeRect(10, 10, width - 20, height - 20)
+  pen.lineWidth = 0.7
+  const frame = new Path2D()
+  for (const across of [1, -1]) {
+    for (const down of [1, -1]) {
+      const corner = new DOMMatrix([
+        across,
+        0,
+        0,
+        down,
+        across > 0 ? inset : width - inset,
+        down > 0 ? inset : height - inset,
+      ])
+      frame.addPath(new Path2D(cornerFret), corner.scale(fret / 40))
+      frame.addPath(new Path2D(`M${fret} 0H${width / 2 - inset}M0 ${fret}V${height / 2 - inset}`), corner)
+    }
+  }
+  pen.stroke(frame)
+}
+
+/** Far hills from side to side of that frame. */
+export function drawRidges(pen: Pen, width: number, y: number): void {
+  pen.strokeStyle = posterColour('gold')
+  pen.lineWidth = 0.7
+  for (const [index, ridge] of ridges.entries()) {
+    const line = new Path2D()
+    line.addPath(new Path2D(ridge), new DOMMatrix([(width - 30) / 300, 0, 0, 0.8, 15, y]))
+    pen.globalAlpha = 0.8 - index * 0.1
+    pen.stroke(line)
+  }
+  pen.globalAlpha = 1
+}
+
+/** A long link has modules of little more than one unit. They are rounded to whole units, so these are made finer. */
+export function drawLinkCode(pen: Pen, link: string, x: number, y: number, side: number): boolean {
+  const fine = 3
+  pen.save()
+  pen.scale(1 / fine, 1 / fine)
+  const isDrawn = drawQrCode(pen, link, x * fine, y * fine, side * fine, {
+    padding: 5 * fine,
+    radius: 3 * fine,
+  })
+  pen.restore()
+  return isDrawn
 }

@@ -41,14 +41,15 @@ export async function fetchPosterFacts(id: string, roundId?: string): Promise<Po
 
   const place = `第${entry.rank}`
   const outcome = rankingStatusLabels[entry.status] ?? place
+  const medal = isOnPodium(entry) ? outcome : place
   const honour = {
     heading: `${typeLabelOf(competition)}专场 · 荣誉战报`,
-    medal: isOnPodium(entry) ? outcome : place,
+    medal,
     name: entry.user?.nickname || getCurrentUser()?.nickname || '参赛选手',
     rank: entry.rank,
     figures: {
       得分: roundScore(results, roundId) ?? entry.score ?? '—',
-      荣誉: outcome,
+      ...(outcome !== medal && { 荣誉: outcome }),
       参赛人数: total || items.length || '—',
     },
   }
