@@ -175,7 +175,7 @@ const listRooms = (): NewRoom[] => [
     ...past(25, 64, [6120, 948, 7033, 1540]),
   },
   {
-    title: '看房先看什么：光、风与路', hostId: geomancerId, circleId: '104', tags: ['风水堪舆', '风水布局'],
+    title: '看房先看光、风与路', hostId: geomancerId, circleId: '104', tags: ['风水堪舆', '风水布局'],
     description: '带着户型图来，先把常识讲完', productIds: ['5009'],
     chapters: chapters(
       [0, '先在楼下走一圈', '路、水和邻楼，比屋里的摆设要紧'],
