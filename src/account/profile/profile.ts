@@ -1,4 +1,4 @@
-import { countDaysUntil, readTime } from '@/core/format'
+import { countDaysUntil, formatDate, readTime } from '@/core/format'
 import type { AccountRecord } from './account'
 import { roleKeyByServerRole, type UserRole } from './roles'
 
@@ -77,7 +77,7 @@ export function normalizeProfile(
     isVerified: Boolean(account?.identityVerified),
     isVip,
     vipLevel: isVip ? (membershipPlanLabels[level] ?? '会员') : '',
-    vipExpiry: expiry ? new Date(expiry).toISOString().slice(0, 10) : '',
+    vipExpiry: formatDate(expiry),
     vipDaysLeft: countDaysUntil(account?.memberExpire),
     roles: (account?.roles ?? []).flatMap(({ roleType = '', bindId }) => {
       const type = roleKeyByServerRole[roleType]

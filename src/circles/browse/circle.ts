@@ -1,12 +1,5 @@
-import {
-  type Sent,
-  type SentNumber,
-  type SentPerson,
-  toDatePart,
-  toId,
-  toList,
-  toNumber,
-} from '@/core/server/sent'
+import { formatPartnerDate } from '@/core/format'
+import { type Sent, type SentNumber, type SentPerson, toId, toList, toNumber } from '@/core/server/sent'
 import { type CircleType, type RoleKey, toCircleRoleKey } from './roles'
 
 export type SentCircle = Sent<{
@@ -136,7 +129,7 @@ export const toCircleDetail = ({ owner, membership, ...raw }: SentCircle): Circl
   posts: raw._count?.posts ?? raw.postCount ?? 0,
   isJoined: Boolean(membership),
   todayActive: raw.todayActive ?? undefined,
-  createdAt: toDatePart(raw.createdAt),
+  createdAt: formatPartnerDate(raw.createdAt),
   owner: { id: toId(owner?.id), name: owner?.nickname ?? owner?.name ?? '', avatar: owner?.avatar ?? '' },
   announcement: raw.announcement || undefined,
   tags: toList(raw.tags),

@@ -1,4 +1,5 @@
-import { type Sent, type SentNumber, type SentPerson, toDatePart, toId, toNumber } from '@/core/server/sent'
+import { formatPartnerDate } from '@/core/format'
+import { type Sent, type SentNumber, type SentPerson, toId, toNumber } from '@/core/server/sent'
 import { type RoleKey, toMemberRoleKey } from './roles'
 
 export type SentMember = Sent<{
@@ -33,7 +34,7 @@ export const normalizeCircleMember = ({ user, ...raw }: SentMember): CircleMembe
   avatar: user?.avatar ?? '',
   title: raw.title ?? undefined,
   role: toMemberRoleKey(raw.role),
-  joinedAt: toDatePart(raw.joinedAt),
+  joinedAt: formatPartnerDate(raw.joinedAt),
   posts: raw.postCount ?? raw.posts ?? 0,
 })
 

@@ -1,4 +1,4 @@
-import { toAmount } from '@/core/format'
+import { formatPartnerDate, toAmount } from '@/core/format'
 import { listIn } from '@/core/server/listIn'
 
 const articleLayouts = ['AUTO', 'FEATURE', 'SINGLE', 'GALLERY', 'COLUMN'] as const
@@ -143,7 +143,7 @@ export function toArticleDetail(raw: ServerArticle): ArticleDetail {
       avatar: user?.avatar ?? '',
     },
     circleId: String(raw.circleId ?? circle?.id ?? ''),
-    publishedAt: raw.createdAt?.slice(0, 10) ?? '',
+    publishedAt: formatPartnerDate(raw.createdAt),
     views: toAmount(raw.viewCount),
     likes: toAmount(raw.likeCount),
     collects: toAmount(raw.collectCount),

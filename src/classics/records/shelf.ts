@@ -1,3 +1,5 @@
+import { formatDate, formatDateTime } from '@/core/format'
+
 /** The reader counts `progress` in chapters of the book, the audiobook in sentences of the chapter. */
 export interface ReadingProgress {
   chapterId?: string
@@ -18,9 +20,6 @@ export interface ContinueReadingItem {
   updatedAt?: string
 }
 
-const dayOf = (time?: string) => (time ?? '').slice(0, 10)
-const minuteOf = (time?: string) => (time ?? '').slice(0, 16).replace('T', ' ')
-
 const toShelfBook = ({ book }: ContinueReadingItem) => ({
   id: book?.id ?? '',
   title: book?.title ?? '',
@@ -35,13 +34,13 @@ export const toBookshelf = (items: ContinueReadingItem[]) => ({
     progress: Math.round(item.progress ?? 0),
     hasAI: true,
     hasTranslation: true,
-    lastReadAt: dayOf(item.updatedAt),
+    lastReadAt: formatDate(item.updatedAt),
   })),
   groups: [],
   history: items.map((item) => ({
     ...toShelfBook(item),
     chapter: item.chapter?.title ?? '',
-    readAt: dayOf(item.updatedAt),
+    readAt: formatDate(item.updatedAt),
     /** To the millisecond: a cleared history is told from later reading by it. */
     updatedAt: item.updatedAt ?? '',
   })),
@@ -63,7 +62,7 @@ export const toCollectionEntry = (favorite: ServerFavorite, index: number) => ({
   title: favorite.title ?? '',
   type: 'article' as const,
   author: favorite.author || '佚名',
-  addedDate: dayOf(favorite.addedAt),
+  addedDate: formatDate(favorite.addedAt),
   plays: favorite.plays ?? 0,
   color: collectionColors[index % collectionColors.length],
 })
@@ -94,7 +93,7 @@ const toPin = (pin: ServerPin) => ({
   dynasty: pin.book?.dynasty ?? '',
   chapterId: pin.chapterId ?? '',
   chapter: pin.chapter?.title ?? '',
-  createdAt: minuteOf(pin.createdAt),
+  createdAt: formatDateTime(pin.createdAt),
 })
 
 const bookmarkColors = ['amber', 'blue', 'green', 'purple'] as const
@@ -114,7 +113,7 @@ export const toReadingNote = (pin: ServerPin) => ({
   noteContent: pin.content ?? '',
   tags: [] as string[],
   page: 0,
-  updatedAt: minuteOf(pin.updatedAt),
+  updatedAt: formatDateTime(pin.updatedAt),
 })
 
 export type Bookmark = ReturnType<typeof toBookmark>

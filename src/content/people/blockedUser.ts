@@ -1,3 +1,4 @@
+import { formatPartnerDate } from '@/core/format'
 import { seededAvatarUrl } from '@/ui/seededAvatar'
 
 export interface ServerBlock {
@@ -28,6 +29,6 @@ export function toBlockedUser({
     userId,
     nickname: blockedUser?.nickname || '未知用户',
     avatar: blockedUser?.avatar || seededAvatarUrl(userId || id),
-    blockedAt: createdAt.slice(0, 10),
+    blockedAt: formatPartnerDate(createdAt),
   }
 }

@@ -117,13 +117,19 @@ export const formatRecentTime = rule((parts) => {
   return parts.year === new Date().getFullYear() ? date : `${parts.year}年${date}`
 })
 
-/** The first ten characters of what the server sent, in whatever zone it is. */
-export const formatPartnerDate = (time?: string | null): string => (time ?? '').slice(0, 10)
+/**
+ * 2025-03-05 on this device's calendar: the server writes its moments in other zones too. A day without a time, and
+ * what is no date, are shown as they came.
+ */
+export const formatPartnerDate = (time?: string | null): string => {
+  const text = time ?? ''
+  return (text.length > 10 && formatDate(text)) || text.slice(0, 10)
+}
 
 /** The same up to the minute; "—" for none. */
 export const formatApplicationTime = (time?: string | null): string => {
   const text = String(time || '—')
-  return text.length < 16 ? text : text.slice(0, 16).replace('T', ' ')
+  return text.length < 16 ? text : formatShopDateTime(text)
 }
 
 /** A day that has begun counts; 0 for what is past or no time. */

@@ -90,6 +90,20 @@ test.each([
   expect(written).toBe(text)
 })
 
+test.each([
+  ['+14:00', 14],
+  ['-12:00', -12],
+])('a moment that the server writes in the zone %s is read by the clock on the wall', (zone, hours) => {
+  const moment = new Date(2026, 6, 1, 12).getTime() + hours * 3_600_000
+  const written = new Date(moment).toISOString().replace('Z', zone)
+  expect(format.formatPartnerDate(written)).toBe('2026-07-01')
+  expect(format.formatApplicationTime(written)).toBe('2026-07-01 12:00')
+})
+
+test('a day without a time is no moment', () => {
+  expect(['2026-07-01', '长期有效'].map(format.formatPartnerDate)).toEqual(['2026-07-01', '长期有效'])
+})
+
 test('a deadline says how long is left', () => {
   expect([51.3, 0.8, -1].map((hours) => format.formatBountyDeadline(inHours(hours)))).toEqual([
     '剩余2天3小时',

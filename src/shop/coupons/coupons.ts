@@ -1,4 +1,4 @@
-import { type Amount, roundToCents, toAmount } from '@/core/format'
+import { type Amount, formatPartnerDate, roundToCents, toAmount } from '@/core/format'
 
 /** What the server offers to everybody: a person claims it and then holds a coupon of their own. */
 export interface CouponTemplate {
@@ -135,7 +135,7 @@ export function toCouponTerms(template: CouponTemplate): CouponTerms {
     type: isPercent ? 'percent' : 'amount',
     value: isPercent ? Math.round(toRate(given) * 100) : toAmount(given),
     minAmount: toAmount(template.minAmount ?? template.threshold),
-    expireAt: (endOf(template) ?? '').slice(0, 10),
+    expireAt: formatPartnerDate(endOf(template)),
     scope: codes.length ? codes.map((code) => couponScopeLabels[code.toUpperCase()] ?? code) : ['全场通用'],
   }
 }

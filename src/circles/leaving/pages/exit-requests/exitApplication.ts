@@ -1,5 +1,5 @@
 import type { RefundCourse, RefundRecord } from '@/circles/browse/refund'
-import { readTime, roundToCents } from '@/core/format'
+import { formatDate, readTime, roundToCents } from '@/core/format'
 
 export const exitStageBadges = {
   owner_reviewing: { label: '圈主审核中', tone: 'warning' },
@@ -19,9 +19,9 @@ export function refundProgressState({ ownerStatus, adminStatus, refundStatus }: 
   return ownerStatus === 'approved' ? 'platform_reviewing' : 'owner_reviewing'
 }
 
-function toIsoDate(time: string | null | undefined, daysBefore = 0): string {
+function toDay(time: string | null | undefined, daysBefore = 0): string {
   const ms = readTime(time)?.ms
-  return ms === undefined ? '' : new Date(ms - daysBefore * 86_400_000).toISOString().slice(0, 10)
+  return ms === undefined ? '' : formatDate(ms - daysBefore * 86_400_000)
 }
 
 function describeOutcome(refund: RefundRecord, stage: RefundStage): string {
@@ -30,7 +30,7 @@ function describeOutcome(refund: RefundRecord, stage: RefundStage): string {
     rejected: reason ? `${refund.ownerStatus === 'rejected' ? '圈主驳回：' : '平台驳回：'}${reason}` : '',
     failed: `退款尚未完成，请联系平台核对。申请编号：${refund.id}`,
     platform_reviewing: '已同意，等待平台审核与退款处理',
-    refunded: `退款 ¥${refund.actualRefund} 已于 ${toIsoDate(refund.refundedAt)} 到账`,
+    refunded: `退款 ¥${refund.actualRefund} 已于 ${toDay(refund.refundedAt)} 到账`,
   }
   return outcomes[stage] ?? ''
 }
@@ -41,7 +41,7 @@ export function toExitApplication(refund: RefundRecord) {
   return {
     stage,
     name: refund.userNickname || '圈友',
-    joinDate: toIsoDate(refund.createdAt, refund.usedDays),
+    joinDate: toDay(refund.createdAt, refund.usedDays),
     deduction: roundToCents(refund.paidAmount - refund.refundBase),
     outcome: describeOutcome(refund, stage),
   }

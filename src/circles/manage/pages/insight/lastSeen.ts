@@ -1,4 +1,4 @@
-import { formatAgo, readTime } from '@/core/format'
+import { formatAgo, formatDate, readTime } from '@/core/format'
 
 const day = 86_400_000
 
@@ -13,5 +13,4 @@ export const inactive = '未活跃'
 
 export const describeLastActive = (time: string) => describeAge(time) || inactive
 
-export const describeEventTime = (time: string) =>
-  describeAge(time) || (readTime(time) ? time.slice(0, 10) : '')
+export const describeEventTime = (time: string) => describeAge(time) || formatDate(time)
