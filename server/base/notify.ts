@@ -33,5 +33,20 @@ export function notify(userId: string, { id = crypto.randomUUID(), ...notice }: 
   notifications.records.unshift({ ...notice, targetId, id, userId, createdAt: daysAgo(0), isRead: false })
 }
 
+type News = Notice & Pick<StoredNotification, 'id' | 'userId' | 'createdAt'>
+
+/**
+ * What has been told of the records that were there before the server started. Their ids are those under which `notify`
+ * tells of new ones, as a record can be made before these grow.
+ */
+export const sowNews = (list: () => News[]): void =>
+  notifications.sow(() =>
+    list().map((news) => ({
+      ...news,
+      targetId: news.targetId ?? (news.targetType && news.userId),
+      isRead: news.createdAt < daysAgo(2),
+    })),
+  )
+
 export const listNotifications = (userId: string) =>
   notifications.records.filter((one) => one.userId === userId).sort(newestFirst)

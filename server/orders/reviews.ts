@@ -2,7 +2,7 @@ import { findAccount, needUser, practitionerId, readerId } from '@server/base/ac
 import { Refusal, success } from '@server/base/answers'
 import { banshan, guHuaizhi, luZhibai, suMing, wuLi, zhouWanqing } from '@server/base/authors'
 import { cutPage } from '@server/base/cutPage'
-import { notify } from '@server/base/notify'
+import { notify, sowNews } from '@server/base/notify'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
@@ -97,6 +97,16 @@ routes.get('/shop/products/:id/reviews', (c) => {
   )
 })
 
+/** For the shop that sells it. */
+function toNews({ id, productId, content, createdAt }: Review) {
+  const { merchantId: userId, title } = findAnyProduct(productId) ?? {}
+  if (!userId) return []
+  const news = { type: 'COMMENT', title: `「${title}」收到一条评价`, content, targetType: 'SHOP_REVIEWS' }
+  return [{ ...news, id: `review-${id}`, userId, createdAt }]
+}
+
+sowNews(() => reviews.records.filter(({ reply }) => !reply).flatMap(toNews))
+
 routes.post('/shop/products/:id/reviews', async (c) => {
   const { id: userId } = needUser(c)
   const productId = c.req.param('id')
@@ -110,7 +120,7 @@ routes.post('/shop/products/:id/reviews', async (c) => {
   if (!orderId) throw new Refusal('该订单已评价')
   if (!rating || !content || content.length > 500) throw new Refusal('请填写评分与评价')
   const createdAt = new Date().toISOString()
-  reviews.records.push({
+  const review: Review = {
     id: crypto.randomUUID(),
     productId,
     orderId,
@@ -119,15 +129,9 @@ routes.post('/shop/products/:id/reviews', async (c) => {
     content,
     images: readPictures(body.images, '评价图片', 6),
     createdAt,
-  })
-  const { merchantId, title } = findAnyProduct(productId) ?? {}
-  if (merchantId)
-    notify(merchantId, {
-      type: 'COMMENT',
-      title: `「${title}」收到一条评价`,
-      content,
-      targetType: 'SHOP_REVIEWS',
-    })
+  }
+  reviews.records.push(review)
+  for (const news of toNews(review)) notify(news.userId, news)
   return c.json(success())
 })
 

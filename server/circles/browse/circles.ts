@@ -16,21 +16,20 @@ export function needCircle(id: string): Circle {
   return circle
 }
 
-/** Tells somebody news of a circle; a tap on it opens the circle. */
-export function tellAbout(
-  { id, name }: Circle,
-  userId: string,
-  notice: Partial<Notice> & { title: string },
-): void {
-  notify(userId, {
-    type: 'SYSTEM',
-    category: 'GOVERN',
-    content: name,
-    targetType: 'CIRCLE',
-    targetId: id,
-    ...notice,
-  })
-}
+type Told = Partial<Notice> & { title: string }
+
+/** News of a circle, a tap on which opens the circle. */
+export const toCircleNews = <One extends Told>({ id, name }: Circle, notice: One) => ({
+  type: 'SYSTEM',
+  category: 'GOVERN',
+  content: name,
+  targetType: 'CIRCLE',
+  targetId: id,
+  ...notice,
+})
+
+export const tellAbout = (circle: Circle, userId: string, notice: Told): void =>
+  notify(userId, toCircleNews(circle, notice))
 
 /** A post, as far as the counts of circles and members need to know it. */
 export interface CountedPost {

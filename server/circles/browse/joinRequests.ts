@@ -3,12 +3,13 @@ import { Refusal, success } from '@server/base/answers'
 import { guHuaizhi } from '@server/base/authors'
 import { fellows } from '@server/base/fellows'
 import { waitForReview, withdrawFromReview } from '@server/base/later'
+import { notify, sowNews } from '@server/base/notify'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText } from '@server/base/readBody'
 import { daysAgo, keep, newestFirst } from '@server/base/records'
 import { Hono } from 'hono'
 import type { CircleJoinRequest } from '@/circles/browse/joinRequest'
-import { type Circle, needCircle, tellAbout } from './circles'
+import { type Circle, needCircle, tellAbout, toCircleNews } from './circles'
 import { isFirstCircle } from './firstCircles'
 import { addMember, findOwnerId, needVisibleCircle } from './memberships'
 import { needPermission } from './permissions'
@@ -67,17 +68,33 @@ export function closeRequest(request: JoinRequest, reviewerId: string, rejectRea
   if (status === 'APPROVED') addMember(request.circleId, request.userId, { expireAt: null })
 }
 
+/** For the circle's owner. */
+function toNews({ id, circleId, userId: fromUserId }: JoinRequest) {
+  return toCircleNews(needCircle(circleId), {
+    id: `join-${id}`,
+    targetType: 'CIRCLE_JOIN_REQUEST',
+    title: `${describePerson(fromUserId).nickname}申请加入圈子`,
+    fromUserId,
+  })
+}
+
+sowNews(() =>
+  joinRequests.records
+    .filter(({ status }) => status === 'PENDING')
+    .map((request) => ({
+      ...toNews(request),
+      userId: findOwnerId(request.circleId),
+      createdAt: request.createdAt,
+    })),
+)
+
 /** Asked twice, it waits once. The desk answers in the place of the first circles' owners, unless they are faster. */
 export function askToJoin(circle: Circle, userId: string): void {
   if (findPendingRequest(circle.id, userId)) return
   const request = makeRequest(circle.id, userId)
   const ownerId = findOwnerId(circle.id)
   joinRequests.records.push(request)
-  tellAbout(circle, ownerId, {
-    targetType: 'CIRCLE_JOIN_REQUEST',
-    title: `${describePerson(userId).nickname}申请加入圈子`,
-    fromUserId: userId,
-  })
+  notify(ownerId, toNews(request))
   if (!isFirstCircle(circle.id)) return
   waitForReview({
     id: request.id,

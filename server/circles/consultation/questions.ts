@@ -1,7 +1,7 @@
 import { findAccount } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { later } from '@server/base/later'
-import { type Notice, notify } from '@server/base/notify'
+import { type Notice, notify, sowNews } from '@server/base/notify'
 import { addPersonalData } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import { shareWithCircle } from '@server/circles/browse/guestShares'
@@ -22,6 +22,31 @@ const questions = keep(firstQuestions)
 function tell(userId: string, { id }: Question, notice: Omit<Notice, 'category'>): void {
   notify(userId, { ...notice, category: 'TRADE', targetType: 'QUESTION', targetId: id })
 }
+
+const hoursBetween = (from: string, until: string) =>
+  Math.round((Date.parse(until) - Date.parse(from)) / hour)
+
+/** For the expert. */
+const toNews = ({ id, askerId, title, priceCoin, createdAt, expiresAt }: Question) => ({
+  id: `question-${id}`,
+  type: 'SYSTEM',
+  category: 'TRADE',
+  title: '收到一条付费提问',
+  content: `「${title}」，${priceCoin} 国学币，请在 ${hoursBetween(createdAt, expiresAt)} 小时内回答。`,
+  targetType: 'QUESTION',
+  targetId: id,
+  fromUserId: askerId,
+})
+
+sowNews(() =>
+  questions.records
+    .filter(({ status }) => status === 'PENDING')
+    .map((question) => ({
+      ...toNews(question),
+      userId: question.answererId,
+      createdAt: question.createdAt,
+    })),
+)
 
 function refund(question: Question, why: string): void {
   const { id, askerId, priceCoin, title } = question
@@ -97,8 +122,7 @@ export function askQuestion(asked: Asked, hoursToAnswer: number): Question {
   questions.records.unshift(question)
   // The coins come back on time also when nobody looks at the question.
   later(`提问「${title}」到期`, () => expire(question), hoursToAnswer * hour)
-  const content = `「${title}」，${priceCoin} 国学币，请在 ${hoursToAnswer} 小时内回答。`
-  tell(answererId, question, { type: 'SYSTEM', title: '收到一条付费提问', content, fromUserId: askerId })
+  notify(answererId, toNews(question))
   return question
 }
 

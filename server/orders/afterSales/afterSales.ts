@@ -1,6 +1,6 @@
 import { Refusal } from '@server/base/answers'
 import { later, waitForReview, withdrawFromReview } from '@server/base/later'
-import { notify } from '@server/base/notify'
+import { notify, sowNews } from '@server/base/notify'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import { attendedShops, isAttended } from '@server/orders/attendedShops'
@@ -95,6 +95,21 @@ function findObstacle(order: Order, wish: Wish): string | undefined {
   return wish.type === 'refund_only' ? findHold(order) : '商品尚未发货，请申请仅退款'
 }
 
+const toNews = (sale: AfterSale) => ({
+  id: `after-sale-${sale.id}`,
+  type: 'REFUND',
+  title: isDispute(sale) ? '买家提出了申诉' : '收到一份售后申请',
+  content: `「${orderOf(sale).title}」：${sale.reason}`,
+  targetType: 'SHOP_AFTER_SALES',
+})
+
+sowNews(() =>
+  afterSales.records.flatMap((sale) => {
+    const userId = sale.status === 'PENDING' && findShopOf(orderOf(sale))
+    return userId ? { ...toNews(sale), userId, createdAt: sale.createdAt } : []
+  }),
+)
+
 // ---------- The buyer's steps ----------
 
 export function openAfterSale(order: Order, wish: Wish): AfterSale {
@@ -103,13 +118,7 @@ export function openAfterSale(order: Order, wish: Wish): AfterSale {
   const replacementSkuId = wish.type === 'exchange' ? setAsideReplacement(order, wish.reason) : undefined
   const sale = addAfterSale(order, { ...wish, replacementSkuId })
   const shopId = findShopOf(order)
-  if (shopId)
-    notify(shopId, {
-      type: 'REFUND',
-      title: isDispute(sale) ? '买家提出了申诉' : '收到一份售后申请',
-      content: `「${order.title}」：${wish.reason}`,
-      targetType: 'SHOP_AFTER_SALES',
-    })
+  if (shopId) notify(shopId, toNews(sale))
   waitForShop(
     sale,
     isDispute(sale) ? '申诉' : '售后申请',

@@ -61,7 +61,7 @@ const targetLinks = new Map(
     station_desk: '/pkg-operator/station-workbench/index',
     venue: '/pkg-offline/station-detail/index?id=',
     venue_desk: '/pkg-offline/manage/index',
-    venue_courses: '/pkg-offline/manage-courses/index?stationId=',
+    venue_courses: '/pkg-offline/manage-courses/index?tab=list&stationId=',
     venue_teachers: '/pkg-offline/manage-teachers/index?stationId=',
   }),
 )

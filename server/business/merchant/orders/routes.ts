@@ -1,6 +1,6 @@
 import { Refusal, success } from '@server/base/answers'
 import { toBeijingTime } from '@server/base/beijingTime'
-import { notify } from '@server/base/notify'
+import { notify, sowNews } from '@server/base/notify'
 import { readBody, readText, readWords } from '@server/base/readBody'
 import { answerPage } from '@server/business/merchant/office/answerPage'
 import { noteAudit } from '@server/business/merchant/office/audit'
@@ -40,17 +40,26 @@ function ship(seat: Seat, orderId: string, sent: Record<string, unknown>): void 
   noteAudit(seat, '订单发货', `${order.title} · ${parcel.logisticsNo}`)
 }
 
+const toNews = ({ id, title, quantity, payAmount }: Order) => ({
+  id: `order-${id}`,
+  type: 'PURCHASE',
+  title: '收到一笔新订单',
+  content: `「${title}」× ${quantity}，实付 ¥${payAmount.toFixed(2)}`,
+  targetType: 'SHOP_ORDER',
+  targetId: id,
+})
+
 onOrderPaid((order) => {
   const shopId = findShopOf(order)
-  if (shopId)
-    notify(shopId, {
-      type: 'PURCHASE',
-      title: '收到一笔新订单',
-      content: `「${order.title}」× ${order.quantity}，实付 ¥${order.payAmount.toFixed(2)}`,
-      targetType: 'SHOP_ORDER',
-      targetId: order.id,
-    })
+  if (shopId) notify(shopId, toNews(order))
 })
+
+sowNews(() =>
+  orders.records.flatMap((order) => {
+    const userId = order.status === 'PAID' && findShopOf(order)
+    return userId ? { ...toNews(order), userId, createdAt: order.paidAt ?? order.createdAt } : []
+  }),
+)
 
 export const routes = new Hono()
 
