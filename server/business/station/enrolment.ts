@@ -67,7 +67,7 @@ addOrderKind('STATION_MASTER', {
     grantRole(findAccount(userId)!, 'STATION_MASTER')
     notify(userId, {
       type: 'SYSTEM',
-      targetType: 'STATION_DESK',
+      targetType: 'STATION_PANEL',
       title: isNew ? '分站已开通' : '分站已续费',
       content: `「${station.name}」有效期至 ${toBeijingDate(station.expireAt)}。${isTeamFull ? '邀请你的运营商名额已满，分站已自主开通，权益不变。' : ''}`,
     })

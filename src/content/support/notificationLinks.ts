@@ -59,6 +59,7 @@ const targetLinks = new Map(
     shop_reviews: '/pkg-merchant/reviews/index',
     shop_violations: '/pkg-merchant/violations/index',
     station_desk: '/pkg-operator/station-workbench/index',
+    station_panel: '/pkg-operator/station-master-panel/index',
     venue: '/pkg-offline/station-detail/index?id=',
     venue_desk: '/pkg-offline/manage/index',
     venue_courses: '/pkg-offline/manage-courses/index?tab=list&stationId=',
