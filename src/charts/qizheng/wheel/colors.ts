@@ -1,9 +1,10 @@
 export const ink = '#2c2c2c'
 export const grey = '#8a8a8a'
-export const green = '#15803d'
-export const red = '#dc2626'
-export const amber = '#b45309'
-export const blue = '#2563eb'
+/* The elements' colours of the other charts, as a canvas knows no tokens */
+export const green = '#3a7350'
+export const red = '#bd4019'
+export const amber = '#876608'
+export const blue = '#2c5f8a'
 
 export const black = (opacity: number) => `rgba(0,0,0,${opacity})`
 
@@ -13,7 +14,7 @@ export const wuxingColors: Record<string, string | undefined> = {
   木: green,
   水: blue,
   火: red,
-  土: '#92661a',
+  土: '#8a5a36',
   日: red,
   月: blue,
 }
