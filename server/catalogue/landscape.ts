@@ -58,7 +58,7 @@ export function paintLandscape(name: string): string {
     return `<path d="${path}" fill="url(#mist)" opacity="${0.34 + layer * 0.2}"/>`
   })
   // The lower left corner belongs to the title that may stand on the picture.
-  const guest = random() < 0.5 ? birds(sunX > 320 ? 120 : 440, 92) : boat(420, 318)
+  const guest = random() < 0.5 ? birds(sunX > 320 ? 120 : 440, 92) : boat(420, 296)
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">
 <defs><linearGradient id="mist" x2="0" y2="1"><stop stop-color="${wash}"/><stop offset=".75" stop-color="${wash}" stop-opacity=".12"/></linearGradient></defs>
 <rect width="${width}" height="${height}" fill="${paper}"/>
