@@ -5,6 +5,7 @@ import { launchBrowser } from '../chromium.mjs'
 
 export const outDir = 'node_modules/.tmp/bench'
 await build({ logLevel: 'warn', build: { outDir, reportCompressedSize: false } })
+await (await runnerImport('./server/vitePlugin.ts')).module.buildServer()
 const server = await preview({ logLevel: 'warn', build: { outDir }, preview: { port: 0, host: '127.0.0.1' } })
 const browser = await launchBrowser()
 const { beVisitor } = (await runnerImport('./scripts/visitor.ts')).module
