@@ -11,11 +11,6 @@ export function writeLine(pen: Pen, text: string, x: number, middle: number, wid
   writeText(pen, text, { x, y: middle - 10, width, lineHeight: 20, lines: 1 })
 }
 
-/** Drawn in pixels: rounded to the units of the drawing, some squares would be twice as wide as others. */
 export function drawLinkCode(pen: Pen, link: string, left: number, top: number, side: number): void {
-  const { a: scale } = pen.getTransform()
-  pen.save()
-  pen.resetTransform()
-  drawQrCode(pen, link, left * scale, top * scale, side * scale, { padding: 5 * scale, radius: 3 * scale })
-  pen.restore()
+  drawQrCode(pen, link, left, top, side, { padding: 5, radius: 3 })
 }

@@ -52,7 +52,7 @@ function drawGround(
   pen.fill()
 }
 
-/** Each edge is rounded for itself, so that neighbours meet without a gap. */
+/** Each edge is rounded to the canvas's own dots: rounded to the drawing's units, some squares would be twice as wide as others. */
 function drawModules(
   pen: CanvasRenderingContext2D,
   code: ReturnType<typeof createQrCode>,
@@ -62,15 +62,20 @@ function drawModules(
   foreground = '#2d2a26',
 ): void {
   const count = code.getModuleCount()
-  const edge = (index: number) => Math.round((index * side) / count)
+  const { a: scale, e, f } = pen.getTransform()
+  const dot = (start: number, index: number) => Math.round(start + (scale * index * side) / count)
+  const [x, y] = [e + scale * left, f + scale * top]
+  pen.save()
+  pen.resetTransform()
   pen.fillStyle = foreground
   for (let row = 0; row < count; row++) {
     for (let column = 0; column < count; column++) {
       if (!code.isDark(row, column)) continue
-      const [x, y] = [edge(column), edge(row)]
-      pen.fillRect(left + x, top + y, edge(column + 1) - x, edge(row + 1) - y)
+      const [from, above] = [dot(x, column), dot(y, row)]
+      pen.fillRect(from, above, dot(x, column + 1) - from, dot(y, row + 1) - above)
     }
   }
+  pen.restore()
 }
 
 function drawCaption(

@@ -3,14 +3,24 @@ import { expect, test } from 'vitest'
 import { drawQrCode } from '@/ui/drawQrCode'
 import { wrapText } from './posterPen'
 
-/** A pen that knows filled rectangles only, on a sheet of 300 by 300. */
-function createPen() {
+/** A pen that knows filled rectangles only, on a sheet of 300 by 300 dots. */
+function createPen(scale = 1) {
   const pixels = new Uint8ClampedArray(300 * 300 * 4).fill(255)
+  let zoom = scale
   const pen = {
     fillStyle: '',
     fillRect(left: number, top: number, width: number, height: number) {
-      for (let y = top; y < top + height; y++)
-        for (let x = left; x < left + width; x++) pixels.set([0, 0, 0], (y * 300 + x) * 4)
+      for (let y = top * zoom; y < (top + height) * zoom; y++)
+        for (let x = left * zoom; x < (left + width) * zoom; x++)
+          pixels.set([0, 0, 0], (Math.round(y) * 300 + Math.round(x)) * 4)
+    },
+    getTransform: () => ({ a: zoom, e: 0, f: 0 }),
+    save() {},
+    resetTransform() {
+      zoom = 1
+    },
+    restore() {
+      zoom = scale
     },
     beginPath() {},
     roundRect() {},
@@ -23,14 +33,16 @@ function createPen() {
   return { pen: pen as never as CanvasRenderingContext2D, pixels }
 }
 
-test.each(['https://a.cn/h5/courses/1?ref=7', '一灯照见千年', 'x'.repeat(400)])(
-  '%s can be read from its code',
-  (text) => {
-    const { pen, pixels } = createPen()
-    expect(drawQrCode(pen, text, 20, 30, 251)).toBe(true)
-    expect(jsQR(pixels, 300, 300)?.data).toBe(text)
-  },
-)
+test.each([
+  ['https://a.cn/h5/courses/1?ref=7', 1],
+  ['一灯照见千年', 1],
+  ['x'.repeat(400), 1],
+  ['https://a.cn/h5/courses/1?ref='.padEnd(230, 'a0b1c2'), 4], // its squares are little wider than one unit of the drawing
+])('%s can be read from its code, drawn at a scale of %i', (text, scale) => {
+  const { pen, pixels } = createPen(scale)
+  expect(drawQrCode(pen, text, 20 / scale, 30 / scale, 251 / scale)).toBe(true)
+  expect(jsQR(pixels, 300, 300)?.data).toBe(text)
+})
 
 test('what cannot be a code is left to the caller', () => {
   const { pen } = createPen()

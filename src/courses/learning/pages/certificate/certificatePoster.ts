@@ -82,12 +82,8 @@ function drawCard(pen: Pen, { width }: Layout, certificate: CourseCertificate) {
 function drawFoot(pen: Pen, layout: Layout, link: string, number: string) {
   const { width, codeTop, codeSide, guideBaseline, numberBaseline } = layout
   const codeLeft = Math.round((width - codeSide) / 2)
-  // Drawn in the picture's own pixels, so that a small code keeps squares of one size.
-  const { a: scale } = pen.getTransform()
-  const look = { padding: codePadding * scale, radius: 5 * scale, foreground: '#2c2c2c' }
-  pen.resetTransform()
-  const hasCode = drawQrCode(pen, link, codeLeft * scale, codeTop * scale, codeSide * scale, look)
-  pen.scale(scale, scale)
+  const look = { padding: codePadding, radius: 5, foreground: '#2c2c2c' }
+  const hasCode = drawQrCode(pen, link, codeLeft, codeTop, codeSide, look)
   pen.textAlign = 'center'
   if (!hasCode) {
     pen.fillStyle = gold
