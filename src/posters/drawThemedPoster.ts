@@ -1,7 +1,7 @@
-import { posterFont, writeText } from '@/content/sharing/posterPen'
+import { drawLinkCode, posterFont, writeText } from '@/content/sharing/posterPen'
 import { BrandConfig } from '@/core/config/brandConfig'
 import type { PosterContent } from './posterKinds'
-import { drawLinkCode, type Pen, posterSize, writeLine } from './posterSheet'
+import { type Pen, posterSize, writeLine } from './posterSheet'
 import type { PosterTheme } from './posterThemes'
 
 function drawGround(pen: Pen, { bg, accent }: PosterTheme) {

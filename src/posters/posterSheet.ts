@@ -1,5 +1,4 @@
 import { writeText } from '@/content/sharing/posterPen'
-import { drawQrCode } from '@/ui/drawQrCode'
 
 export type Pen = CanvasRenderingContext2D
 
@@ -9,8 +8,4 @@ export const posterSize = { width: 300, height: 420, ratio: 2 }
 /** One line around this middle height; what does not fit ends with "…". */
 export function writeLine(pen: Pen, text: string, x: number, middle: number, width: number): void {
   writeText(pen, text, { x, y: middle - 10, width, lineHeight: 20, lines: 1 })
-}
-
-export function drawLinkCode(pen: Pen, link: string, left: number, top: number, side: number): void {
-  drawQrCode(pen, link, left, top, side, { padding: 5, radius: 3 })
 }

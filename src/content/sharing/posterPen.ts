@@ -157,15 +157,6 @@ export function drawRidges(pen: Pen, width: number, y: number): void {
   pen.globalAlpha = 1
 }
 
-/** A long link has modules of little more than one unit. They are rounded to whole units, so these are made finer. */
-export function drawLinkCode(pen: Pen, link: string, x: number, y: number, side: number): boolean {
-  const fine = 3
-  pen.save()
-  pen.scale(1 / fine, 1 / fine)
-  const isDrawn = drawQrCode(pen, link, x * fine, y * fine, side * fine, {
-    padding: 5 * fine,
-    radius: 3 * fine,
-  })
-  pen.restore()
-  return isDrawn
-}
+/** False when there is no link: the caller then draws something else. */
+export const drawLinkCode = (pen: Pen, link: string, x: number, y: number, side: number): boolean =>
+  drawQrCode(pen, link, x, y, side, { padding: 5, radius: 3 })
