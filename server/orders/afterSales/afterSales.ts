@@ -104,9 +104,10 @@ const toNews = (sale: AfterSale) => ({
 })
 
 sowNews(() =>
-  afterSales.records.flatMap((sale) => {
-    const userId = sale.status === 'PENDING' && findShopOf(orderOf(sale))
-    return userId ? { ...toNews(sale), userId, createdAt: sale.createdAt } : []
+  orders.records.flatMap((order) => {
+    const userId = findShopOf(order)
+    const waiting = listOpen(order).filter(({ status }) => status === 'PENDING')
+    return userId ? waiting.map((sale) => ({ ...toNews(sale), userId, createdAt: sale.createdAt })) : []
   }),
 )
 
