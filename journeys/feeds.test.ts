@@ -79,18 +79,19 @@ test('a feed of which little is shown loads on until the screen is full', async 
 test('another channel begins at the top, and the tabs stay where they are', async () => {
   const page = await openApp('pages/index/index')
   await cardsOf(page).nth(15).waitFor()
-  const middles = () =>
+  // The chosen one is drawn larger, without taking more room.
+  const places = () =>
     page
       .getByRole('tab')
       .evaluateAll((tabs) =>
-        tabs.map((tab) => tab.getBoundingClientRect()).map(({ x, width }) => Math.round(x + width / 2)),
+        (tabs as HTMLElement[]).map((tab) => tab.offsetLeft - tab.parentElement!.scrollLeft),
       )
-  const before = await middles()
+  const before = await places()
   await scrollTo(page, 2000)
   await page.getByRole('tab', { name: '热门' }).click()
   await cardsOf(page).nth(5).waitFor()
   expect(await page.locator('.page-scroller').evaluate(({ scrollTop }) => scrollTop)).toBe(0)
-  expect(await middles()).toEqual(before)
+  expect(await places()).toEqual(before)
 })
 
 test('the keyboard passes the banner, takes the cards in turns and finds its card again', async () => {
