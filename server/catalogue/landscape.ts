@@ -52,13 +52,15 @@ export function paintLandscape(name: string): string {
   const random = () => draw(1000) / 1000
   const [paper, wash, sun] = moods[draw(moods.length) - 1]
   // A circle's cover also hangs upright: its middle third shows the whole sun, beside the name.
-  const sunX = name.startsWith('circle-') ? 326 + random() * 62 : 110 + random() * 420
+  const hangs = name.startsWith('circle-')
+  const sunX = hangs ? 326 + random() * 62 : 110 + random() * 420
   const hills = [0, 1, 2, 3].map((layer) => {
     const path = ridge(random, 168 + layer * 46, 44 - layer * 7)
     return `<path d="${path}" fill="url(#mist)" opacity="${0.34 + layer * 0.2}"/>`
   })
   // The lower left corner belongs to the title that may stand on the picture.
-  const guest = random() < 0.5 ? birds(sunX > 320 ? 120 : 440, 92) : boat(420, 296)
+  const afloat = hangs ? boat(330, 268) : boat(420, 296)
+  const guest = random() < 0.5 ? birds(sunX > 320 ? 120 : 440, 92) : afloat
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">
 <defs><linearGradient id="mist" x2="0" y2="1"><stop stop-color="${wash}"/><stop offset=".75" stop-color="${wash}" stop-opacity=".12"/></linearGradient></defs>
 <rect width="${width}" height="${height}" fill="${paper}"/>
