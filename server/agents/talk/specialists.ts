@@ -85,7 +85,7 @@ export async function answerAs(bot: Bot, question: string, turns: ChatTurn[]): P
   if (hexagram) return { content: hexagram, recommendation: recommend([findByTitle('周易')]) }
 
   const term = type === 'RITES_CULTURE' && explainSolarTerm(question)
-  if (term) return { content: term, recommendation: recommend([findByTitle('二十四节气养藏')]) }
+  if (term) return { content: term, recommendation: recommend([findByTitle('节气养藏')]) }
 
   const voice = voices[name] ?? {}
   const cited = await fromLibrary(question, voice)

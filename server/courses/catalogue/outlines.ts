@@ -102,7 +102,7 @@ export const outlines: Outline[] = [
     ],
   },
   {
-    title: '二十四节气养藏',
+    title: '节气养藏',
     memberFree: true,
     intro: '一年二十四课，到了那天才开讲',
     teacherId: luZhibai.id,
