@@ -11,8 +11,8 @@ async function ask(page: Page, title: string) {
   await fill(page, '问题标题', title)
   await fill(page, '问题描述', '读到曾子这一句，想请老师分开讲讲。')
   await page.reload()
-  await button(page, '确认支付 30 国学币并提问').dblclick()
-  await see(page, '你的提问已送达达人，国学币由平台托管。')
+  await button(page, '确认支付 30 金币并提问').dblclick()
+  await see(page, '你的提问已送达达人，金币由平台托管。')
 }
 
 test('a question is answered and peeked at, another runs out, and the three wallets add up', async () => {
@@ -30,10 +30,10 @@ test('a question is answered and peeked at, another runs out, and the three wall
   const third = await openApp(experts, { visitor: '13800000005' })
   await press(third, '提问')
   await press(third, new RegExp(title))
-  await button(third, '支付 3 国学币 围观完整回答').dblclick()
+  await button(third, '支付 3 金币 围观完整回答').dblclick()
   await see(third, answer)
   await third.goBack()
-  await see(third, /当前余额 97 国学币/)
+  await see(third, /当前余额 97 金币/)
 
   await ask(asker, '一以贯之的“一”是什么？')
   const desk = await asker.context().newPage()
@@ -41,14 +41,14 @@ test('a question is answered and peeked at, another runs out, and the three wall
   await desk.locator('article', { hasText: '一以贯之' }).getByRole('button').first().click()
   await desk.locator('article', { hasText: '一以贯之' }).waitFor({ state: 'detached' })
   await openPage(asker, '/pkg-circle/circles/my-questions')
-  await see(asker, /30 国学币已退回钱包/)
+  await see(asker, /30 金币已退回钱包/)
   await press(asker, new RegExp(title))
   await see(asker, /1 人围观/)
 
   // 33 coins are ¥3.30: ¥2.49 for the expert, ¥0.09 for the asker, and the rest for the platform.
   await openPage(asker, `/${experts}`)
   await press(asker, '提问')
-  await see(asker, /当前余额 70 国学币/)
+  await see(asker, /当前余额 70 金币/)
   for (const [page, income] of [
     [asker, /128\.59/],
     [expert, /3,?262\.49/],

@@ -17,7 +17,7 @@ test('a host calls a live off, reads the figures of another, and answers a revie
 
   await held.getByRole('button', { name: '数据复盘' }).click()
   await see(page, /较上场 \+18\.5%/)
-  await see(page, /共 2680 国学币/)
+  await see(page, /共 2680 金币/)
   await page.getByRole('tab', { name: '流量分析' }).click()
   await see(page, '在线人数达到峰值 735 人')
 

@@ -82,7 +82,7 @@ routes.post('/circles/:id/expert/config', async (c) => {
   const questionPriceCoin = readCoins(body.questionPriceCoin, '提问价')
   const questionTimeoutHours = readWhole(body.questionTimeoutHours, 1, 720)
   if (questionPriceCoin && questionPriceCoin < leastQuestionPrice)
-    throw new Refusal(`提问价最低 ${leastQuestionPrice} 国学币；不接提问请设为 0`)
+    throw new Refusal(`提问价最低 ${leastQuestionPrice} 金币；不接提问请设为 0`)
   if (!questionTimeoutHours) throw new Refusal('响应时限需在 1-720 小时')
   expert.prices = {
     questionPriceCoin,

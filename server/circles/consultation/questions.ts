@@ -32,7 +32,7 @@ const toNews = ({ id, askerId, title, priceCoin, createdAt, expiresAt }: Questio
   type: 'SYSTEM',
   category: 'TRADE',
   title: '收到一条付费提问',
-  content: `「${title}」，${priceCoin} 国学币，请在 ${hoursBetween(createdAt, expiresAt)} 小时内回答。`,
+  content: `「${title}」，${priceCoin} 金币，请在 ${hoursBetween(createdAt, expiresAt)} 小时内回答。`,
   targetType: 'QUESTION',
   targetId: id,
   fromUserId: askerId,
@@ -52,7 +52,7 @@ function refund(question: Question, why: string): void {
   const { id, askerId, priceCoin, title } = question
   question.status = 'REFUNDED'
   addCoins(askerId, priceCoin, { scene: 'question_refund', description: `提问退回：${title}`, refId: id })
-  const content = `「${title}」${why}，${priceCoin} 国学币已退回钱包。`
+  const content = `「${title}」${why}，${priceCoin} 金币已退回钱包。`
   tell(askerId, question, { type: 'REFUND', title: '提问已退款', content })
 }
 

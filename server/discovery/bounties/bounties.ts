@@ -37,7 +37,7 @@ function expire(bounty: Bounty): void {
   const { askerId, title, bountyCoin } = bounty
   reopen(bounty) // no claim outlives its bounty
   giveBack(bounty, 'EXPIRED')
-  tell(askerId, bounty, '悬赏已过期', `「${title}」48 小时内未获解答，${bountyCoin} 国学币已退回钱包。`)
+  tell(askerId, bounty, '悬赏已过期', `「${title}」48 小时内未获解答，${bountyCoin} 金币已退回钱包。`)
 }
 
 /** Does what time has done to it. */
@@ -113,7 +113,7 @@ export function settleBounty(bounty: Bounty): void {
   if (status !== 'ANSWERED') throw new Refusal('该悬赏没有可采纳的回答')
   bounty.status = 'SETTLED'
   addCoins(answererId, bountyCoin, { scene: 'bounty_reward', description: `悬赏所得：${title}`, refId: id })
-  tell(answererId, bounty, '你的回答被采纳了', `「${title}」的 ${bountyCoin} 国学币已存入你的钱包。`)
+  tell(answererId, bounty, '你的回答被采纳了', `「${title}」的 ${bountyCoin} 金币已存入你的钱包。`)
 }
 
 export function refundBounty(bounty: Bounty): void {

@@ -52,7 +52,7 @@ routes.get('/bounty/questions/:id', (c) => c.json(success(describeBounty(needBou
 routes.post('/bounty/questions', async (c) => {
   const [user, body] = [needUser(c), await readBody(c)]
   const [bountyCoin, category] = [readWhole(body.bountyCoin, 10, 10_000), readText(body.category)]
-  if (!bountyCoin) throw new Refusal('悬赏金额须在 10 至 10000 国学币之间')
+  if (!bountyCoin) throw new Refusal('悬赏金额须在 10 至 10000 金币之间')
   if (!Object.hasOwn(bountyCategories, category)) throw new Refusal('请选择分类')
   const bounty = postBounty({
     askerId: user.id,

@@ -102,7 +102,7 @@ function listInsights({ overview, report, products }: AnalyticsAnswers): string[
       `本场峰值在线 ${peakOnline} 人，累计观看 ${formatViewerCount(viewCount)} 人次，平均在线 ${average} 人。`,
     orderCount && `直播带货成交 ${orderCount} 单，GMV ¥${toNumber(gmv)}${bestSeller}。`,
     totalGiftCoin &&
-      `收到打赏 ${toNumber(giftCount)} 次共 ${totalGiftCoin} 国学币，弹幕互动 ${toNumber(commentCount)} 条。`,
+      `收到打赏 ${toNumber(giftCount)} 次共 ${totalGiftCoin} 金币，弹幕互动 ${toNumber(commentCount)} 条。`,
   ].filter((text) => typeof text === 'string')
 }
 

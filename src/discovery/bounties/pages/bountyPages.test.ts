@@ -18,17 +18,17 @@ async function writeQuestion(coins: string) {
   await fill('问题标题', '问'.repeat(10))
   await fill('问题描述', '详'.repeat(20))
   await press('自定义', 'radio')
-  await fill('国学币数量', coins)
+  await fill('金币数量', coins)
 }
 
 async function confirmPosting() {
-  await press(/国学币并发布悬赏/)
+  await press(/金币并发布悬赏/)
   await press(/^确认托管 /)
 }
 
 test.each<[string, () => unknown]>([
   ['as it is', () => {}],
-  ['with other coins', () => fill('国学币数量', '40')],
+  ['with other coins', () => fill('金币数量', '40')],
   ['after it was withdrawn', () => refundBounty(listBounties()[0])],
 ])('a question whose answer was lost, sent again %s, holds its coins once', async (_, meanwhile) => {
   await writeQuestion('30.8')
@@ -45,7 +45,7 @@ test('too few coins open one offer to buy more', async () => {
   await writeQuestion('500')
   await confirmPosting()
   await screen.findByText('余额不足，选择充值档位')
-  expect(screen.queryByText('国学币余额不足')).toBeNull()
+  expect(screen.queryByText('金币余额不足')).toBeNull()
 })
 
 test('who holds the claim answers again after a failure, also when it has run out meanwhile', async () => {

@@ -17,17 +17,13 @@ test.each([
 })
 
 test.each<[Partial<ConsultCall>, boolean, string[]]>([
-  [
-    { settledCoin: 70, refundedCoin: 30 },
-    true,
-    ['实际费用 70 国学币', '差额退回 30 国学币', '实际支付 70 国学币'],
-  ],
+  [{ settledCoin: 70, refundedCoin: 30 }, true, ['实际费用 70 金币', '差额退回 30 金币', '实际支付 70 金币']],
   [
     { settledCoin: 100, refundedCoin: 0 },
     false,
-    ['发起方预扣 100 国学币', '实际费用 100 国学币', '订单金额 100 国学币'],
+    ['发起方预扣 100 金币', '实际费用 100 金币', '订单金额 100 金币'],
   ],
-  [{ status: 'CANCELLED' }, true, ['发起时预扣 100 国学币', '退回 100 国学币', '实际支付 0 国学币']],
+  [{ status: 'CANCELLED' }, true, ['发起时预扣 100 金币', '退回 100 金币', '实际支付 0 金币']],
 ])('the bill of %j (for the caller: %s) ends with %j', (given, isCaller, lines) => {
   expect(
     writeBill(call(given), isCaller)
@@ -37,9 +33,9 @@ test.each<[Partial<ConsultCall>, boolean, string[]]>([
 })
 
 test.each([
-  ['WAITING', '−100 国学币', '—'],
-  ['MISSED', '0 国学币', '0 国学币'],
-  ['ENDED', '−70 国学币', '70 国学币'],
+  ['WAITING', '−100 金币', '—'],
+  ['MISSED', '0 金币', '0 金币'],
+  ['ENDED', '−70 金币', '70 金币'],
 ])('a call that is %s shows %s to the caller and %s to the expert', (status, ...amounts) => {
   expect(
     [true, false].map((isCaller) => describeAmount(call({ status, settledCoin: 70 }), isCaller).amount),

@@ -26,17 +26,17 @@ export const received = '订单金额'
 export function describeAmount(call: ConsultCall, isCaller: boolean): { amount: string; note: string } {
   const { status, prepaidCoin = 0, settledCoin = 0, pricePerMinute } = call
   if (status === 'MISSED' || status === 'REFUNDED')
-    return { amount: '0 国学币', note: isCaller ? '预扣已退回' : '发起方预扣已退回' }
+    return { amount: '0 金币', note: isCaller ? '预扣已退回' : '发起方预扣已退回' }
   if (!isCaller)
     return isUnderWay(call)
       ? { amount: '—', note: '发起方预扣中，你尚无收入' }
-      : { amount: `${settledCoin} 国学币`, note: received }
+      : { amount: `${settledCoin} 金币`, note: received }
   if (isUnderWay(call))
     return {
-      amount: `−${prepaidCoin} 国学币`,
+      amount: `−${prepaidCoin} 金币`,
       note: status === 'WAITING' ? '等待接听 · 预扣中' : '通话中 · 按分钟计费',
     }
-  return { amount: `−${settledCoin} 国学币`, note: `${pricePerMinute} 国学币/分钟 已结算` }
+  return { amount: `−${settledCoin} 金币`, note: `${pricePerMinute} 金币/分钟 已结算` }
 }
 
 interface BillLine {
@@ -50,7 +50,7 @@ export function writeBill(call: ConsultCall, isCaller: boolean): BillLine[] {
   const { status, durationSec, pricePerMinute, prepaidCoin = 0, settledCoin = 0, refundedCoin } = call
   const line = (toCaller: string, toExpert: string, coins: number) => ({
     label: isCaller ? toCaller : toExpert,
-    value: `${coins} 国学币`,
+    value: `${coins} 金币`,
   })
   const refund = (toCaller: string, coins: number) => ({
     ...line(toCaller, '退回发起方', coins),
@@ -64,9 +64,9 @@ export function writeBill(call: ConsultCall, isCaller: boolean): BillLine[] {
       label: '通话时长',
       value: `${formatFullDuration(durationSec)}（计 ${countBilledMinutes(durationSec)} 分钟）`,
     },
-    { label: '计费单价', value: `${pricePerMinute} 国学币/分钟` },
+    { label: '计费单价', value: `${pricePerMinute} 金币/分钟` },
     held,
-    { label: '实际费用', value: `${settledCoin} 国学币` },
+    { label: '实际费用', value: `${settledCoin} 金币` },
     ...(refundedCoin ? [refund('差额退回', refundedCoin)] : []),
     line('实际支付', '订单金额', settledCoin),
   ]

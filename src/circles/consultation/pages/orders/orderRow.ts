@@ -57,7 +57,7 @@ export function toQuestionOrderRow(question: ConsultQuestion, userId: string): C
     ? {
         pending: paid(priceCoin, '托管中'),
         done: paid(priceCoin),
-        refunded: { amountText: `+${priceCoin}`, isIncome: true, note: '国学币已退回钱包' },
+        refunded: { amountText: `+${priceCoin}`, isIncome: true, note: '金币已退回钱包' },
         review: { amountText: '待核实', note: '历史关闭状态，退款请以钱包记录为准' },
       }
     : {
@@ -86,10 +86,10 @@ export function toCallOrderRow(call: ConsultCall, userId: string): ConsultOrderR
   const bucket = isUnderWay(call) ? 'pending' : over
   const amounts: Record<typeof bucket, Amount> = {
     pending: mine
-      ? paid(prepaidCoin, '国学币预扣中，尚未结算')
+      ? paid(prepaidCoin, '金币预扣中，尚未结算')
       : { amountText: '0', note: '对方预扣中，你尚无收入' },
     done: mine
-      ? paid(settledCoin, `${pricePerMinute} 国学币/分钟`)
+      ? paid(settledCoin, `${pricePerMinute} 金币/分钟`)
       : { amountText: `${settledCoin}`, amountNote: '订单', note: '分成到账请以收益账户为准' },
     refunded: { amountText: '0', note: '预扣已全额退回' },
   }

@@ -19,18 +19,18 @@ const coins = (closed: string, unit: string, prices: number[]): Pick<Picker, 'pr
 const pickers: Record<keyof Prices, Picker> = {
   questionPriceCoin: {
     title: '图文提问价',
-    placeholder: '输入提问价（国学币）',
-    ...coins('不接提问', '国学币/次', [30, 50, 100, 200, 500]),
+    placeholder: '输入提问价（金币）',
+    ...coins('不接提问', '金币/次', [30, 50, 100, 200, 500]),
   },
   peekPriceCoin: {
     title: '围观价',
-    placeholder: '输入围观价（国学币）',
-    ...coins('不开放围观', '国学币/次', [5, 10, 20, 50]),
+    placeholder: '输入围观价（金币）',
+    ...coins('不开放围观', '金币/次', [5, 10, 20, 50]),
   },
   callPricePerMinuteCoin: {
     title: '连麦价',
-    placeholder: '输入连麦价（国学币/分钟）',
-    ...coins('不接连麦', '国学币/分钟', [10, 20, 50, 100]),
+    placeholder: '输入连麦价（金币/分钟）',
+    ...coins('不接连麦', '金币/分钟', [10, 20, 50, 100]),
   },
   questionTimeoutHours: {
     title: '响应时限',

@@ -28,8 +28,8 @@ test('a follow is counted at once, and taken back when it is refused', async () 
 test('the lowest price is shown, and the question goes to the circle that is chosen', async () => {
   signIn()
   await visit(`/user/${geomancerId}`)
-  await press(/付费咨询\s*50 国学币起/)
-  await press('杨公风水堂（80国学币/次）')
+  await press(/付费咨询\s*50 金币起/)
+  await press('杨公风水堂（80金币/次）')
   await expect
     .poll(currentPagePath)
     .toContain(`consult-ask?circleId=104&answererId=${geomancerId}&priceCoin=80`)

@@ -63,7 +63,7 @@ export function useUserProfile(id: string) {
   }
 
   async function consult(offers: UserExpertService[]) {
-    const names = offers.map(({ circleName, questionPrice }) => `${circleName}（${questionPrice}国学币/次）`)
+    const names = offers.map(({ circleName, questionPrice }) => `${circleName}（${questionPrice}金币/次）`)
     const chosen = offers.length > 1 ? await chooseAction(names) : 0
     if (chosen === undefined) return
     askExpert(offers[chosen].circleId, offers[chosen])

@@ -20,8 +20,8 @@ function checkText(text: string, shortest: number, missing: string, short: strin
 }
 
 function checkAmount(amount: number): string | undefined {
-  if (amount < 10) return '最低悬赏金额为 10 国学币'
-  return amount > 10_000 ? '最高悬赏金额为 10000 国学币' : undefined
+  if (amount < 10) return '最低悬赏金额为 10 金币'
+  return amount > 10_000 ? '最高悬赏金额为 10000 金币' : undefined
 }
 
 const blank = {
@@ -60,9 +60,8 @@ export function useBountyForm(circleId?: string) {
   async function tellFailure(error: Error) {
     if (isShortOfCoins(error)) return // the request client offers coins by itself
     if (!/余额|不足/.test(error.message)) return toast(error.message || '发布失败')
-    const message = `本次需 ${amount.value} 国学币，余额不足，是否前往充值？`
-    if (await confirm({ title: '国学币余额不足', message, confirmText: '去充值' }))
-      navigate('/wallet/recharge')
+    const message = `本次需 ${amount.value} 金币，余额不足，是否前往充值？`
+    if (await confirm({ title: '金币余额不足', message, confirmText: '去充值' })) navigate('/wallet/recharge')
   }
 
   async function post() {
@@ -81,7 +80,7 @@ export function useBountyForm(circleId?: string) {
       })
       const held = posted?.bountyCoin ?? bountyCoin
       if (held === bountyCoin) void toastSuccess('发布成功，赏金已托管')
-      else void toast(`这条悬赏此前已发布，托管的是 ${held} 国学币`)
+      else void toast(`这条悬赏此前已发布，托管的是 ${held} 金币`)
     } catch (error) {
       isSubmitting.value = false
       return void tellFailure(error as Error)

@@ -13,7 +13,7 @@ export const describeProgress = ({ status, lockExpireAt }: BountyQuestion): stri
     CLAIMED: describeClaim(lockExpireAt),
     ANSWERED: '已有回答 · 采纳后悬赏归答主',
     SETTLED: '已采纳答主的回答 · 赏金已解付',
-    REFUNDED: '悬赏已撤销 · 国学币已退回钱包',
+    REFUNDED: '悬赏已撤销 · 金币已退回钱包',
   })[status] ?? '悬赏已结束'
 
 /** What the bar at the bottom says to this viewer, and what a tap on it does. */
@@ -24,7 +24,7 @@ export function findNextStep(
   const { status, askerId, answererId, bountyCoin } = question
   const [isAsker, isAnswerer] = [askerId, answererId].map((id) => Boolean(viewerId) && id === viewerId)
   if (isAsker && isUnanswered(question)) return { label: '撤销悬赏并退款', action: 'withdraw' }
-  if (isAsker && status === 'ANSWERED') return { label: `采纳并支付 ${bountyCoin} 国学币`, action: 'adopt' }
+  if (isAsker && status === 'ANSWERED') return { label: `采纳并支付 ${bountyCoin} 金币`, action: 'adopt' }
   if (status === 'OPEN') return { label: '我要抢答', action: 'answer' }
   if (status === 'CLAIMED')
     return isAnswerer ? { label: '提交我的回答', action: 'answer' } : { label: '已被其他答主抢答' }
