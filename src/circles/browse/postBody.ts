@@ -1,5 +1,7 @@
 export type PostBodyBlock =
-  | { kind: 'h2' | 'quote' | 'li' | 'oli' | 'bold' | 'em'; text: string }
+  | { kind: 'h2' | 'quote' | 'li' | 'bold' | 'em'; text: string }
+  /** The number is the writer's own: a list may go on after a few words, or begin anew. */
+  | { kind: 'oli'; number: string; text: string }
   | { kind: 'hr' }
   | { kind: 'p'; segments: { text: string; bold: boolean }[] }
 
@@ -7,12 +9,13 @@ const prefixes = [
   ['h2', /^## /],
   ['quote', /^> /],
   ['li', /^- /],
-  ['oli', /^\d+\.\s/],
 ] as const
 
 function readLine(line: string): PostBodyBlock {
   for (const [kind, prefix] of prefixes)
     if (prefix.test(line)) return { kind, text: line.replace(prefix, '') }
+  const [start, number] = /^(\d+)\.\s/.exec(line) ?? []
+  if (start) return { kind: 'oli', number, text: line.slice(start.length) }
   if (line.startsWith('---')) return { kind: 'hr' }
   if (line.startsWith('**') && line.endsWith('**')) return { kind: 'bold', text: line.slice(2, -2) }
   if (line.startsWith('*') && line.endsWith('*')) return { kind: 'em', text: line.slice(1, -1) }

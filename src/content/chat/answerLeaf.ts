@@ -1,5 +1,8 @@
 import { type AgentTheme, agentThemes } from '@/content/agents/agentThemes'
 
+/** Of a list. The figures of 3.5 克, 23:00, 1949 年 and 3 天 belong to what is said. */
+const numbering = /^[ \t]*(?:\d{1,2}(?:[、)]|[.：:](?!\d))|[①-⑩][、.)：: \t])[、.)：: \t]*/gm
+
 const cut = (text: string, length: number) => (text.length > length ? `${text.slice(0, length)}…` : text)
 
 /** An answer without its markup: its first line, up to four more, and all of it when that is much more. */
@@ -7,7 +10,8 @@ export function shapeAnswerText(content: string) {
   const text = content
     .replace(/```(?:[\w+-]*\n)?([\s\S]*?)```/g, '$1')
     .replace(/(\*\*|__)(.+?)\1/g, '$2')
-    .replace(/^(#{1,6}[ \t]*)?([ \t]*[-*•][ \t]+)?([ \t]*[\d①-⑩]+[、.)：: \t]+)?/gm, '')
+    .replace(/^(#{1,6}[ \t]*)?([ \t]*[-*•][ \t]+)?/gm, '')
+    .replace(numbering, '')
     .trim()
   const lines = text.split(/[\r\n]+/).flatMap((line) => line.trim() || [])
   const lead = cut(lines[0] ?? '我已经按这个领域的专业方法，为你整理好本次回答。', 108)

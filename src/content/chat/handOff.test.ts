@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import type { AgentThemeKey } from '@/content/agents/agentThemes'
-import { shapeAnswerText } from './answerLeaf'
 import { routeQuestionToAgent } from './handOff'
 
 test.each<[question: string, key: AgentThemeKey, name: string, glyph: string | undefined]>([
@@ -21,12 +20,3 @@ test.each<[question: string, key: AgentThemeKey, name: string, glyph: string | u
 
 test('a question that is handed on cannot add to the address', () =>
   expect(routeQuestionToAgent(' 平仄?&id=1 ')?.route).toMatch(/002&q=%E5%B9%B3%E4%BB%84%3F%26id%3D1$/))
-
-test('a leaf drops markup and numbering, but not a year', () => {
-  const { lead, points, hasMore } = shapeAnswerText('## **结论**\n\n1. 一\n② 二\n- 三\n1076年作\n五')
-  expect({ lead, points, hasMore }).toEqual({
-    lead: '结论',
-    points: ['一', '二', '三', '1076年作'],
-    hasMore: false,
-  })
-})

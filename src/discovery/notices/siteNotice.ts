@@ -36,7 +36,7 @@ export function readBlocks(content?: string | null): DocumentBlock[] {
   for (const line of (content ?? '').split('\n').map((one) => one.trim())) {
     if (!line || line === '```') continue
     const heading = /^#{1,6}\s+(.+)/.exec(line)?.[1]
-    const item = /^(?:[-*+]\s+|\d+[.、]\s*)(.+)/.exec(line)?.[1]
+    const item = /^(?:[-*+]\s+|\d+(?:、|\.(?!\d))\s*)(.+)/.exec(line)?.[1]
     const last = blocks.at(-1)
     if (heading) blocks.push({ type: 'subheading', text: heading })
     else if (item && last?.type === 'ul') last.items.push(item)
