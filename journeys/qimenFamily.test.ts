@@ -191,6 +191,17 @@ test('threaded qimen: palaces, ring, lessons and transmissions are those of the 
   expect(await answerTo(page, '/engine/chuanren', /阴遁4局 · 寅将酉时/)).toEqual(chart)
 })
 
+test('the done key only leaves a field, and a typed degree takes the place of the 0 that stood there', async () => {
+  const page = await openTool('shanxiang')
+  await page.getByPlaceholder('请输入客户名称（选填）').fill(name)
+  await page.keyboard.press('Enter')
+  await page.getByRole('textbox', { name: '山向度数' }).click({ position: { x: 3, y: 9 } })
+  await page.keyboard.type('172')
+  await page.keyboard.press('Enter')
+  await page.getByText('当前角度 172° 对应 子山午向').waitFor()
+  expect(await onTop(page).getByRole('button', { name: '山向排盘' }).count()).toBe(1)
+})
+
 test('mountain-facing qimen: the degree goes round the compass, and a reopened cast stays one record', async () => {
   const page = await openTool('shanxiang')
   const degree = page.getByRole('textbox', { name: '山向度数' })
