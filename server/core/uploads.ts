@@ -26,5 +26,6 @@ routes.get('/uploads/:id', async (c) => {
   const file = files.records.get(c.req.param('id'))
   if (!file) throw new Refusal('文件不存在', 404, 404)
   c.header('Content-Security-Policy', 'sandbox') // a stored page must not act as the app
+  c.header('X-Content-Type-Options', 'nosniff')
   return servePieces(c, new Uint8Array(await file.arrayBuffer()), file.type)
 })
