@@ -45,6 +45,10 @@ test.each([
     '<p style="color: red; position: fixed; margin: 8rpx">论</p>',
     '<p style="color: red; margin: calc(var(--rpx) * 8)">论</p>',
   ],
+  [
+    '<p style="font-size: 9px">论<b style="font-size: larger">语</b></p>',
+    '<p style="font-size: max(var(--least-type), 9px)">论<b style="font-size: larger">语</b></p>',
+  ],
 ])('%s is drawn as %s', async (content, html) => {
   expect(await clean(content)).toBe(html)
 })

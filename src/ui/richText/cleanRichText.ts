@@ -17,6 +17,13 @@ const styles = new Set(
   ).split(' '),
 )
 
+const withoutRpx = (value: string, unit = '--rpx') =>
+  value.replace(/(-?[\d.]+)rpx\b/g, `calc(var(${unit}) * $1)`)
+
+/** As the app's own type: never smaller than can be read. */
+const readableSize = (size: string) =>
+  /^[\d.]+(px|rpx|pt|r?em|%)$/.test(size) ? `max(var(--least-type), ${withoutRpx(size, '--type')})` : size
+
 function cleanStyle(style: string): string {
   return style
     .split(';')
@@ -29,7 +36,10 @@ function cleanStyle(style: string): string {
         /^(?!.*(url|expression)\s*\()[\w\s#%.,()+-]+$/i.test(value)
       )
     })
-    .map(([name, value]) => `${name}: ${value.replace(/(-?[\d.]+)rpx\b/g, 'calc(var(--rpx) * $1)')}`)
+    .map(
+      ([name, value]) =>
+        `${name}: ${name.toLowerCase() === 'font-size' ? readableSize(value) : withoutRpx(value)}`,
+    )
     .join('; ')
 }
 
