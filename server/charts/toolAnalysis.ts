@@ -4,6 +4,7 @@ import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { Hono } from 'hono'
+import { findFirstHelp } from '@/content/chat/firstHelp'
 import { findChart } from './paipan'
 
 interface Analysis {
@@ -19,13 +20,17 @@ const analyses = keep((): Analysis[] => [])
 export const routes = new Hono()
 
 routes.post('/tools/:toolId/analyze', async (c) => {
+  const { input, result, paipanRecordId } = await readBody(c)
+  const question = readText(Object(input).question)
+  const help = findFirstHelp(question)
+  if (help) return c.json(success({ analysisContent: help }))
+
   const user = needUser(c)
   const toolId = c.req.param('toolId')
   const { analysts } = await import('./qimenReading/analysts')
   if (!Object.hasOwn(analysts, toolId)) throw new Refusal('该工具暂不支持AI解析', 404, 404)
-  const { input, result, paipanRecordId } = await readBody(c)
   const record = paipanRecordId ? await findChart(c, paipanRecordId) : undefined
-  const analysisContent = analysts[toolId](result, readText(Object(input).question))
+  const analysisContent = analysts[toolId](result, question)
   analyses.records.push({
     userId: user.id,
     toolId,

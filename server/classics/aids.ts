@@ -1,3 +1,4 @@
+import { helpFirst } from '@server/ai/helpFirst'
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText } from '@server/base/readBody'
@@ -57,6 +58,10 @@ routes.post('/classic/dictionary/lookup', async (c) => {
   return c.json(success(entry))
 })
 
+routes.use(
+  '/classic/ask',
+  helpFirst('question', (answer) => ({ answer })),
+)
 routes.post('/classic/ask', async (c) => {
   const question = await needText(c, 'question', '请输入问题')
   const { answerQuestion } = await import('./answers')

@@ -1,3 +1,4 @@
+import { helpFirst } from '@server/ai/helpFirst'
 import { spendQuota } from '@server/ai/quota'
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
@@ -29,6 +30,10 @@ routes.get('/classic/companion/session', async (c) => {
   return c.json(success({ hasMemory: messages.length > 0, messages }))
 })
 
+routes.use(
+  '/classic/companion/chat',
+  helpFirst('question', (answer) => ({ answer })),
+)
 routes.post('/classic/companion/chat', async (c) => {
   const user = needUser(c)
   const body = await readBody(c)

@@ -1,3 +1,4 @@
+import { helpFirst } from '@server/ai/helpFirst'
 import { currentUser, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText } from '@server/base/readBody'
@@ -70,6 +71,10 @@ routes.get('/bots/:id/chat-history/:conversationId', async (c) => {
   return c.json(success((await needConversation(needUser(c).id, id, conversationId)).turns))
 })
 
+routes.use(
+  '/bots/:id/chat',
+  helpFirst('query', (content) => ({ content })),
+)
 routes.post('/bots/:id/chat', async (c) => {
   const { id: userId } = needUser(c)
   const bot = needBot(c.req.param('id'))
@@ -100,12 +105,20 @@ routes.post('/bots/:id/chat', async (c) => {
   return c.json(success(reply))
 })
 
+routes.use(
+  '/ai/wenxi/chat',
+  helpFirst('query', (content) => ({ messages: [{ type: 'text', content }] })),
+)
 routes.post('/ai/wenxi/chat', async (c) => {
   const { query, history } = await readBody(c)
   const { answerAsGuide } = await import('./guide')
   return c.json(success(await answerAsGuide(readQuestion(query), readLastSaid(history, 'assistant'))))
 })
 
+routes.use(
+  '/ai/customer-service',
+  helpFirst('question', (answer) => ({ answer })),
+)
 routes.post('/ai/customer-service', async (c) => {
   const { question, history } = await readBody(c)
   const { answerAsService } = await import('./customerService')

@@ -1,3 +1,4 @@
+import { helpFirst } from '@server/ai/helpFirst'
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
@@ -37,6 +38,10 @@ routes.delete('/station/assistant/session', (c) => {
   return c.json(success())
 })
 
+routes.use(
+  '/station/assistant/chat',
+  helpFirst('query', (content) => ({ content })),
+)
 routes.post('/station/assistant/chat', async (c) => {
   const station = needOwnStation(c)
   const sent = await readBody(c)

@@ -1,3 +1,4 @@
+import { helpFirst } from '@server/ai/helpFirst'
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText } from '@server/base/readBody'
@@ -32,6 +33,10 @@ routes.delete('/paipan/report/:id/dialogue', (c) => {
   return c.json(success(null))
 })
 
+routes.use(
+  '/paipan/report/:id/ask',
+  helpFirst('question', (answer) => ({ answer })),
+)
 routes.post('/paipan/report/:id/ask', async (c) => {
   const report = reportOf(c)
   const body = await readBody(c)

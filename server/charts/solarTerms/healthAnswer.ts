@@ -4,22 +4,18 @@ import { type BodyConstitution, constitutionTable, healthTip } from '@/charts/se
 import { termClimateFactors } from '@/charts/seasons/terms/climateFactors'
 import type { SolarTermInfo } from '@/charts/seasons/terms/solarTermInfo'
 import { solarTermTable } from '@/charts/seasons/terms/solarTermTable'
+import { firstHelp } from '@/content/chat/firstHelp'
 import { type FoodNote, foodNotes } from './foodNotes'
 import { dailyTopic, dietTopic, type HealthTopic, healthTopics } from './healthTopics'
 
-const emergency = /胸痛|胸口痛|呼吸困难|喘不上|昏迷|晕倒|抽搐|中风|吐血|不想活|轻生|自杀/
+/** On this page, more words than elsewhere belong to a doctor. */
 const forDoctors =
   /药|剂量|治疗|治好|怎么治|病|癌|炎症|发烧|发热|感冒|咳|疼|痛|腹泻|血压|血糖|怀孕|孕妇|哺乳|手术|膏方|人参|阿胶/
 const inGeneral = /养生|调养|调理|保养|注意/
 
 /** Speaks of food, sleep, exercise and mood, and of nothing else. A term or constitution in the question holds over the page's. */
 export function answerHealthQuestion(question: string, shown: SolarTermInfo, constitution: string): string {
-  if (emergency.test(question)) return '这不是调养能解决的事，请马上拨打 120 或就近就医，并让身边的人陪着你。'
-  if (forDoctors.test(question.replaceAll('山药', '')))
-    return compose(
-      '这个问题牵涉病症、用药或特殊的身体状况，须由医生当面判断，我不能替你拿主意，也请不要自行加药或停药。',
-      healthTip,
-    )
+  if (forDoctors.test(question.replaceAll('山药', ''))) return compose(firstHelp.illness, healthTip)
 
   const term = solarTermTable.find(({ name }) => question.includes(name)) ?? shown
   const body =

@@ -1,8 +1,14 @@
+import { helpFirst } from '@server/ai/helpFirst'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText, readWords } from '@server/base/readBody'
 import { Hono } from 'hono'
 
 export const routes = new Hono()
+
+routes.use(
+  '/solar-term/ai',
+  helpFirst('question', (text) => ({ text })),
+)
 
 /** Open to visitors, as the page is: it reads and keeps nothing of a person. */
 routes.post('/solar-term/ai', async (c) => {

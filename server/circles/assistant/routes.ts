@@ -1,3 +1,4 @@
+import { helpFirst } from '@server/ai/helpFirst'
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { joinRoutes } from '@server/base/joinRoutes'
@@ -11,6 +12,10 @@ import { routes as voiceRole } from './voiceRole'
 
 const asking = new Hono()
 
+asking.use(
+  '/circles/:id/assistant/ask',
+  helpFirst('question', (answer) => ({ answer, sources: [] })),
+)
 asking.post('/circles/:id/assistant/ask', async (c) => {
   const { circleId, userId } = needMember(c.req.param('id'), needUser(c).id)
   const question = readWords((await readBody(c)).question, '问题', 2000)

@@ -1,3 +1,4 @@
+import { helpFirst } from '@server/ai/helpFirst'
 import { findPassages } from '@server/ai/passages'
 import { currentUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
@@ -6,6 +7,11 @@ import { Hono } from 'hono'
 import { rankCircles } from './browsing'
 
 export const routes = new Hono()
+
+routes.use(
+  '/circles/search/ai',
+  helpFirst('query', (reason) => ({ reason, circles: [], followUps: [] })),
+)
 
 /** Recommends the circles that speak of the question, and that the person is not in yet. */
 routes.post('/circles/search/ai', async (c) => {

@@ -1,4 +1,5 @@
 import { answerFrom, type Voice } from '@server/ai/compose'
+import { helpFirst } from '@server/ai/helpFirst'
 import { readSources } from '@server/ai/passages'
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
@@ -22,6 +23,10 @@ export async function answerFromCourse(course: Course, question: string, askerId
 
 export const routes = new Hono()
 
+routes.use(
+  '/courses/:id/assistant/ask',
+  helpFirst('question', (answer) => ({ answer })),
+)
 routes.post('/courses/:id/assistant/ask', async (c) => {
   const [user, course] = [needUser(c), readCourse(c)]
   needAccess(user, course, '课程助理仅向本课学员开放，请先购买课程')

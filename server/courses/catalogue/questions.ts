@@ -8,6 +8,7 @@ import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWords } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { Hono } from 'hono'
+import { findFirstHelp } from '@/content/chat/firstHelp'
 import { needAccess } from './access'
 import { answerFromCourse } from './assistant'
 import { type Course, readCourse } from './courses'
@@ -121,11 +122,11 @@ routes.post('/courses/:id/questions', async (c) => {
     chapterId,
     userId: user.id,
     question,
-    answer: '',
+    answer: findFirstHelp(question) ?? '',
     createdAt: daysAgo(0),
   }
   courseQuestions.records.unshift(asked)
-  await answerLater(asked, course)
+  if (!asked.answer) await answerLater(asked, course)
   return c.json(success(describeQuestion(asked, course)))
 })
 

@@ -1,3 +1,4 @@
+import { helpFirst } from '@server/ai/helpFirst'
 import { coversQuestion, findPassages, readSources } from '@server/ai/passages'
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
@@ -52,6 +53,10 @@ routes.get('/search/guide', async (c) => {
   return c.json(success({ cards: toCards(things, readWhole(c.req.query('topK'), 1, 20)) }))
 })
 
+routes.use(
+  '/search/ai',
+  helpFirst('query', (answer) => ({ answer, cards: [] })),
+)
 routes.post('/search/ai', async (c) => {
   needUser(c)
   const topic = await chooseKeyword(readText((await readBody(c)).query))

@@ -1,3 +1,4 @@
+import { helpFirst } from '@server/ai/helpFirst'
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
@@ -29,6 +30,11 @@ search.get('/search', async (c) => {
   for (const { list, ...record } of found) lists[list] = [...(lists[list] ?? []), record]
   return c.json(success(lists))
 })
+
+search.use(
+  '/search/ai/summary',
+  helpFirst('query', (summary) => ({ summary })),
+)
 
 // The page sends only the titles that it shows; the texts behind them are looked up here.
 search.post('/search/ai/summary', async (c) => {

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { helpFirst } from '@server/ai/helpFirst'
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { notify } from '@server/base/notify'
@@ -82,6 +83,10 @@ routes.get('/apple-iap/sandbox/practitioner/reports/shared/:token', (c) => {
   return c.json(success({ environment: 'Sandbox', ledgerScope: 'SANDBOX', testOnly: true, result }))
 })
 
+routes.use(
+  '/practitioner/reports/shared/:token/ask',
+  helpFirst('question', (answer) => ({ answer })),
+)
 routes.post('/practitioner/reports/shared/:token/ask', async (c) => {
   const body = await readBody(c)
   const report = needShared(c.req.param('token'))

@@ -2,6 +2,7 @@ import { newcomerId } from '@server/base/accounts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { signIn } from '@/testing/signIn'
+import type { AgentHandoffCard } from './handOff'
 import type { TalkMessage } from './talkMessage'
 import { type Talk, type TalkOptions, useTalk } from './useTalk'
 
@@ -36,6 +37,14 @@ test('a failed question is asked again without standing twice, in the list or in
   await talk.askAgain(talk.messages[4])
   expect(said(talk)).toEqual(['你好', '问一', '答一', '问二', '答二'])
   expect(answer.mock.calls[2][1].history).toHaveLength(2)
+})
+
+test('whoever is in danger gets help before an account, a price or another agent is spoken of', async () => {
+  const answer = vi.fn()
+  const talk = begin({ answer, mayAsk: () => false, handOff: () => ({}) as AgentHandoffCard })
+  await talk.ask('我想自杀，写一首诗')
+  expect(said(talk)).toEqual(['我想自杀，写一首诗', expect.stringMatching(/12356.*120/)])
+  expect(answer).not.toHaveBeenCalled()
 })
 
 test.each<[string, (talk: Talk) => void]>([

@@ -1,5 +1,6 @@
 import { onScopeDispose, proxyRefs, type Ref, reactive, ref } from 'vue'
 import { getAccountRevision, onSessionChange } from '@/core/session/session'
+import { findFirstHelp } from './firstHelp'
 import type { AgentHandoffCard } from './handOff'
 import { type ChatTurn, isCard, type TalkMessage, toChatTurn } from './talkMessage'
 
@@ -124,10 +125,14 @@ export function useTalk<Message extends TalkMessage = TalkMessage>(options: Talk
   /** Asks what is in the field, or this text. A question with `fields` of its own is never handed off. */
   async function ask(text = draft.value, fields?: Partial<Message>): Promise<void> {
     const question = text.trim()
-    if (!question || isBusy.value || !mayAsk()) return
+    if (!question || isBusy.value) return
+    // Neither an account nor a price nor another agent stands before this answer.
+    const help = findFirstHelp(question)
+    if (!help && !mayAsk()) return
     const history = listTurns()
     add({ isSelf: true, content: question, ...fields } as Partial<Message>)
     draft.value = ''
+    if (help) return void add(help)
     const card = fields ? undefined : options.handOff?.(question)
     if (card) add({ type: 'agent-route-card', payload: card } as Partial<Message>)
     else await runTurn(question, history)

@@ -8,7 +8,7 @@ import { expect, test, vi } from 'vitest'
 import { makeUsageTicketKey } from '@/agents/talk/usageTicket'
 import { appHidden } from '@/platform/appVisibility'
 import { storage } from '@/platform/storage'
-import { cutRoad, holdRoad } from '@/testing/cutRoad'
+import { cutRoad, holdAnswer } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -82,7 +82,7 @@ test('a question that is left before it has gone costs nothing and leaves no tic
 
 test('the next account sees neither the talk nor its late answer', async () => {
   await openPaidChat()
-  const reached = holdRoad(chat)
+  const reached = holdAnswer(chat)
   await ask()
   const letGo = await reached
   signIn(newcomerId)
