@@ -1,4 +1,6 @@
+import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
+import { needRecord } from '@/core/server/recordReader'
 import {
   deleteJson,
   getJson,
@@ -21,12 +23,12 @@ import type {
   SimplifiedSegment,
   WordLookupResult,
 } from './records/aids'
-import type { AudiobookSummary, ClassicBook, ListedBook } from './records/book'
+import { toAudiobook, toClassicBook, toListedBook } from './records/book'
 import {
   type BookSort,
-  type ClassicBookList,
-  type ClassicBookListDetail,
   listOf,
+  toBookList,
+  toBookListDetail,
   toCategoryPage,
   toClassicsHome,
   toSearchResult,
@@ -55,21 +57,22 @@ export const classicsApi = {
   category: async (id: string, sort: BookSort = 'hot', page = 1) =>
     toCategoryPage(await getJson(path`/classics/category/${id}?sort=${sort}&page=${page}&pageSize=30`), page),
   async detail(id: string) {
-    const answer = await getJson<{ book?: ClassicBook } | null>(path`/classics/${id}`)
+    const answer = await getJson<{ book?: object } | null>(path`/classics/${id}`)
     return {
-      book: answer?.book ?? null,
+      book: answer?.book ? toClassicBook(answer.book) : null,
       discussions: listOf(answer, 'discussions'),
       aiFeatures: listOf(answer, 'aiFeatures'),
     }
   },
   async ranking(sort: BookSort = 'hot') {
     const answer = await getJson(path`/classics/ranking?sort=${sort}`)
-    return { books: listOf<ListedBook>(answer, 'books'), tabs: listOf(answer, 'tabs') }
+    return { books: listIn(answer, 'books').map(toListedBook), tabs: listOf(answer, 'tabs') }
   },
   search: async (query: string) => toSearchResult(await getJson(path`/classics/search?q=${query}`)),
-  lists: async () => listOf<ClassicBookList>(await getJson('/classics/lists')),
-  collectionDetail: (id: string) => getJson<ClassicBookListDetail>(path`/classics/collections/${id}`),
-  audiobooks: async () => listOf<AudiobookSummary>(await getJson('/classics/audiobooks')),
+  lists: async () => listIn(await getJson('/classics/lists')).map(toBookList),
+  collectionDetail: async (id: string) =>
+    toBookListDetail(needRecord(await getJson(path`/classics/collections/${id}`))),
+  audiobooks: async () => listIn(await getJson('/classics/audiobooks')).map(toAudiobook),
   audiobookPlayer: (id: string) => getJson(path`/classics/audiobooks/${id}`),
 
   collections: async () =>

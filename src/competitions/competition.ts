@@ -1,5 +1,6 @@
 import { BrandConfig } from '@/core/config/brandConfig'
 import { formatFenAsYuan } from '@/core/format'
+import { recordReader } from '@/core/server/recordReader'
 
 /** As the server sends it. Amounts are in fen. */
 export interface Competition {
@@ -47,6 +48,13 @@ export interface CompetitionRound {
   /** In minutes. */
   duration?: number
 }
+
+export const toCompetition = recordReader<Competition>({
+  id: '',
+  title: '',
+  status: '',
+  rounds: [{ id: '', type: '', title: '', status: 'PENDING', sortOrder: 0 }],
+})
 
 export interface CompetitionPrize {
   rank?: number

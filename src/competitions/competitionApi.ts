@@ -1,13 +1,14 @@
 import { toQuery as encodeCompetitionQuery, path } from '@/core/server/path'
+import { needRecord, readPage } from '@/core/server/recordReader'
 import { getJson, getJsonPage, getJsonSilent, postJson } from '@/core/server/requestClient'
 import { getAccessToken } from '@/core/session/session'
-import type { Competition } from './competition'
+import { toCompetition } from './competition'
 import type { CompetitionInvitation, InviteParams } from './invite'
 import type { HandedInAnswer, PaperQuestion, QuestionDisclosure } from './paper'
 import type { CompetitionRegistration } from './registration'
-import type { CompetitionResults, RankingEntry } from './results'
+import { type RankingEntry, toRankingEntry, toResults } from './results'
 import type { TalentEntry } from './talent'
-import type { LivePkSession, OfflinePassRecord, OfflineRoundSession } from './venues'
+import { toPassRecord, toPkSession, toRoundSession } from './venues'
 
 type Paging = { page?: number; pageSize?: number }
 
@@ -33,12 +34,16 @@ export const competitionApi = {
     page = 1,
     pageSize = 50,
   }: Paging & { type?: string; status?: string; keyword?: string } = {}) =>
-    getJsonPage<Competition>(
-      `/competitions?${encodeCompetitionQuery({ type, status, keyword, page, pageSize })}`,
+    readPage(
+      getJsonPage(`/competitions?${encodeCompetitionQuery({ type, status, keyword, page, pageSize })}`),
+      toCompetition,
     ),
-  detail: (id: string) => getJson<Competition | null>(at(id)),
+  detail: async (id: string) => toCompetition(needRecord(await getJson(at(id)))),
   rankings: (id: string, roundId?: string) =>
-    getJsonPage<RankingEntry>(`${at(id)}/rankings?${encodeCompetitionQuery({ roundId, pageSize: 100 })}`),
+    readPage(
+      getJsonPage(`${at(id)}/rankings?${encodeCompetitionQuery({ roundId, pageSize: 100 })}`),
+      toRankingEntry,
+    ),
   disclosureQuestions: (id: string) => getJson<QuestionDisclosure | null>(`${at(id)}/questions/disclosure`),
 
   myRegistration: (id: string) => getJson<CompetitionRegistration | null>(`${at(id)}/my-registration`),
@@ -55,7 +60,7 @@ export const competitionApi = {
     postJson(`${round(roundId)}/batch-submit`, body),
   submitAnswer: (roundId: string, body: HandedInAnswer & { registrationId: string }) =>
     postJson(`${round(roundId)}/submit`, body),
-  myResults: (id: string) => getJson<CompetitionResults>(`${at(id)}/my-results`),
+  myResults: async (id: string) => toResults(needRecord(await getJson(`${at(id)}/my-results`))),
   certificateHtml: (rankingId: string) =>
     getJson<string>(path`/competitions/certificates/${rankingId}/view`).then(decodeHtml),
 
@@ -64,23 +69,19 @@ export const competitionApi = {
   myTalent: (silent = false) =>
     (silent ? getJsonSilent : getJson)<TalentEntry | null>('/competitions/talents/me'),
 
-  offlineSession: (id: string, roundId: string) => getJson<OfflineRoundSession>(offline(id, roundId)),
-  myOfflinePass: (id: string, roundId: string) =>
-    getJson<OfflinePassRecord>(`${offline(id, roundId)}/my-pass`),
+  offlineSession: async (id: string, roundId: string) =>
+    toRoundSession(needRecord(await getJson(offline(id, roundId)))),
+  myOfflinePass: async (id: string, roundId: string) =>
+    toPassRecord(needRecord(await getJson(`${offline(id, roundId)}/my-pass`))),
   issueOfflinePass: (id: string, roundId: string) => postJson(`${offline(id, roundId)}/my-pass`, {}),
   checkInOffline: (id: string, roundId: string, token: string) =>
     postJson(`${offline(id, roundId)}/check-in`, { token }),
 
-  livePkSession: (id: string, sessionId: string) => getJson<LivePkSession>(arena(id, sessionId)),
+  livePkSession: async (id: string, sessionId: string) =>
+    toPkSession(needRecord(await getJson(arena(id, sessionId)))),
   joinLivePk: (id: string, sessionId: string) => postJson(`${arena(id, sessionId)}/join`, {}),
   leaveLivePk: (id: string, sessionId: string) => postJson(`${arena(id, sessionId)}/leave`, {}),
   endLivePk: (id: string, sessionId: string) => postJson(`${arena(id, sessionId)}/end`, {}),
-}
-
-export async function needCompetition(id: string): Promise<Competition> {
-  const competition = await competitionApi.detail(id)
-  if (!competition) throw new Error('赛事不存在')
-  return competition
 }
 
 /** Undefined for a visitor, for somebody who has not registered, and when it cannot be read. */

@@ -1,3 +1,4 @@
+import { recordReader } from '@/core/server/recordReader'
 import type { Answer, PaperQuestion } from './paper'
 import type { CompetitionRegistration } from './registration'
 
@@ -43,6 +44,16 @@ export interface CompetitionResults {
   totalScores: RoundTotalScore[]
   rankings: RankingEntry[]
 }
+
+const blankRanking: RankingEntry = { id: '', userId: '', rank: 0, status: '' }
+
+export const toRankingEntry = recordReader(blankRanking)
+
+export const toResults = recordReader<CompetitionResults>({
+  answers: [{ questionId: '' }],
+  totalScores: [{}],
+  rankings: [blankRanking],
+})
 
 export const rankingStatusLabels: Partial<Record<string, string>> = {
   CHAMPION: '冠军',

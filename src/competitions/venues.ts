@@ -1,3 +1,5 @@
+import { recordReader } from '@/core/server/recordReader'
+
 /** Where a round takes place that is held in person. */
 export interface OfflineEvent {
   title: string
@@ -12,6 +14,10 @@ export interface OfflineRoundSession {
   event: OfflineEvent
 }
 
+const blankEvent: OfflineEvent = { title: '', stationName: '', location: '' }
+
+export const toRoundSession = recordReader<OfflineRoundSession>({ title: '', event: blankEvent })
+
 export interface OfflinePass {
   /** What the code holds, and what staff type. */
   token?: string
@@ -23,6 +29,8 @@ export interface OfflinePassRecord {
   pass?: OfflinePass
 }
 
+export const toPassRecord = recordReader<OfflinePassRecord>({ event: blankEvent })
+
 /** A match on a live stream, as the signed-in person stands in it. */
 export interface LivePkSession {
   id: string
@@ -30,3 +38,5 @@ export interface LivePkSession {
   role: string
   participantStatus?: string
 }
+
+export const toPkSession = recordReader<LivePkSession>({ id: '', status: '', role: '' })

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/dom'
-import { expect, test, vi } from 'vitest'
-import { type Component, h, ref } from 'vue'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { type Component, createApp, h, ref } from 'vue'
 import { type PageContentOptions, usePageContent } from '@/core/page/usePageContent'
 import { type PagedListOptions, usePagedList } from '@/core/page/usePagedList'
 import { RequestError } from '@/core/server/apiAnswer'
@@ -9,6 +9,7 @@ import { press } from '@/testing/fill'
 import { showPage } from '@/testing/showPage'
 import { signIn } from '@/testing/signIn'
 import AppContent from './AppContent.vue'
+import ContentGuard from './ContentGuard.vue'
 import PagedContent from './PagedContent.vue'
 
 const texts = { signedOut: '登录后查看书架', empty: '书架还空着' }
@@ -128,4 +129,22 @@ test.each([
 test('a list from the device does not say that it has ended while the server is asked', async () => {
   await showList({ fetcher: never, startWith: ['论语'] })
   expect(shown()).toBe('论语')
+})
+
+test('content that cannot be drawn says so, is reported, and can be asked for again', async () => {
+  const order = ref<{ buyer?: { name: string } }>({})
+  const retry = () => (order.value = { buyer: { name: '周慎之' } })
+  const app = createApp(() => h(ContentGuard, { onRetry: retry }, () => order.value.buyer!.name))
+  app.config.errorHandler = vi.fn()
+  const place = document.body.appendChild(document.createElement('div'))
+  app.mount(place)
+  onTestFinished(() => {
+    app.unmount()
+    place.remove()
+  })
+
+  await screen.findByText('内容不完整，暂时无法显示')
+  expect(app.config.errorHandler).toHaveBeenCalledOnce()
+  await press('重新加载')
+  await expect.poll(() => place.textContent).toBe('周慎之')
 })

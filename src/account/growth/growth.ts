@@ -1,5 +1,6 @@
 import { BrandConfig } from '@/core/config/brandConfig'
 import { path } from '@/core/server/path'
+import { recordReader } from '@/core/server/recordReader'
 
 export interface GrowthLevel {
   level: number
@@ -44,6 +45,28 @@ export interface GrowthCardView extends Standing, Pick<Honour, 'name' | 'desc' |
   avatar?: string | null
   type: string
 }
+
+const blankHonour = { code: '', name: '', desc: '', earned: false }
+const blankStanding: Standing = { level: 1, levelName: '', totalExp: 0, currentStreak: 0, maxStreak: 0 }
+
+export const toTitle = recordReader<GrowthTitle>({ ...blankHonour, equipped: false })
+
+export const toGrowthProfile = recordReader<GrowthProfile>({
+  ...blankStanding,
+  levels: [{ level: 1, name: '', exp: 0 }],
+  levelStartExp: 0,
+  nextLevelExp: null,
+  achievements: [{ ...blankHonour, icon: '' }],
+  equippedTitle: null,
+})
+
+export const toGrowthCard = recordReader<GrowthCardView>({
+  ...blankStanding,
+  name: '',
+  desc: '',
+  nickname: '',
+  type: 'achievement',
+})
 
 export const growthMotto = '每天学一点，日日有精进'
 

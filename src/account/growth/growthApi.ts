@@ -1,23 +1,22 @@
+import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
+import { needRecord } from '@/core/server/recordReader'
 import { getJson, postJson } from '@/core/server/requestClient'
-import type { GrowthCardView, GrowthProfile, GrowthTitle, HonourKind } from './growth'
+import { type HonourKind, toGrowthCard, toGrowthProfile, toTitle } from './growth'
 
-async function getGrowthProfile(): Promise<GrowthProfile> {
-  const profile = await getJson<GrowthProfile>('/users/me/growth-profile')
-  return { ...profile, equippedTitle: profile?.equippedTitle ?? null }
-}
+const getGrowthProfile = async () => toGrowthProfile(needRecord(await getJson('/users/me/growth-profile')))
 
 export const growthApi = {
   getGrowthProfile,
   /** The name of the title that the person wears; empty for none. */
   getEquippedTitle: async () => (await getGrowthProfile()).equippedTitle?.name ?? '',
   hasCheckedIn: async () =>
-    (await getJson<{ todayChecked: boolean }>('/users/me/checkin/status')).todayChecked,
+    (await getJson<{ todayChecked?: boolean } | null>('/users/me/checkin/status'))?.todayChecked === true,
 
-  getTitles: () => getJson<GrowthTitle[]>('/users/me/growth-profile/titles'),
+  getTitles: async () => listIn(await getJson('/users/me/growth-profile/titles')).map(toTitle),
   equipTitle: (code: string) => postJson('/users/me/growth-profile/titles/equip', { code }),
   unequipTitle: () => postJson('/users/me/growth-profile/titles/unequip'),
 
-  getCard: (userId: string, code: string, kind: HonourKind) =>
-    getJson<GrowthCardView>(path`/growth-card/${userId}?code=${code}&type=${kind}`),
+  getCard: async (userId: string, code: string, kind: HonourKind) =>
+    toGrowthCard(needRecord(await getJson(path`/growth-card/${userId}?code=${code}&type=${kind}`))),
 }

@@ -1,4 +1,6 @@
+import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
+import { needRecord, recordReader } from '@/core/server/recordReader'
 import { getJson, postJson } from '@/core/server/requestClient'
 
 interface Mentor {
@@ -23,21 +25,40 @@ export interface DiscipleRoster {
   summary: { totalPoints: number; activeCount: number; graduatedCount: number }
 }
 
+const blankMentor: Mentor = { mentorNickname: '', mentorTitle: '', mentorLevel: 0 }
+const toMyMentor = recordReader<MyMentor>({ ...blankMentor, since: '', myContributedPoints: 0 })
+const toInvitation = recordReader<MentorshipInvitation>({ ...blankMentor, discipleCount: 0 })
+const toRankEntry = recordReader<MentorRankEntry>({
+  mentorNickname: '',
+  mentorLevel: 0,
+  discipleCount: 0,
+  mentorshipPoints: 0,
+})
+const toRoster = recordReader<DiscipleRoster>({
+  disciples: [{ discipleNickname: '', status: '', level: 0, contributedPoints: 0 }],
+  summary: { totalPoints: 0, activeCount: 0, graduatedCount: 0 },
+})
+
 export const mentorshipStatusLabels: Partial<Record<string, string>> = {
   ACTIVE: '修习中',
   GRADUATED: '已出师',
 }
 
 export const mentorshipApi = {
-  myMentor: () => getJson<MyMentor | null>('/mentorship/my-mentor'),
-  myDisciples: () => getJson<DiscipleRoster>('/mentorship/my-disciples'),
+  /** Null for somebody who has none. */
+  async myMentor() {
+    const mentor = await getJson('/mentorship/my-mentor')
+    return mentor ? toMyMentor(mentor) : null
+  },
+  myDisciples: async () => toRoster(needRecord(await getJson('/mentorship/my-disciples'))),
   graduate: () => postJson('/mentorship/graduate'),
   invite: async () => (await postJson<{ inviteToken: string }>('/mentorship/invite')).inviteToken,
-  invitation: (token: string) => getJson<MentorshipInvitation>(path`/mentorship/invite/${token}`),
+  invitation: async (token: string) =>
+    toInvitation(needRecord(await getJson(path`/mentorship/invite/${token}`))),
   accept: (token: string, pledge: string) =>
     postJson<{ mentorNickname?: string }>('/mentorship/accept', {
       token,
       pledge: pledge.trim() || undefined,
     }),
-  ranking: () => getJson<MentorRankEntry[]>('/mentorship/ranking'),
+  ranking: async () => listIn(await getJson('/mentorship/ranking')).map(toRankEntry),
 }

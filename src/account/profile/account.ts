@@ -1,4 +1,5 @@
 import { maskEmail, maskPhone } from '@/core/format'
+import { recordReader } from '@/core/server/recordReader'
 
 /** The server's record of the person who asks for it. */
 export interface AccountRecord {
@@ -68,3 +69,5 @@ export interface NotifySetting {
   icon: string
   value: boolean
 }
+
+export const toNotifySetting = recordReader<NotifySetting>({ key: '', label: '', icon: 'bell', value: false })

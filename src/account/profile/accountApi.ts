@@ -1,6 +1,7 @@
+import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { deleteJson, getJson, putJson } from '@/core/server/requestClient'
-import { type AccountRecord, type NotifySetting, type PreferredName, toAccountProfile } from './account'
+import { type AccountRecord, type PreferredName, toAccountProfile, toNotifySetting } from './account'
 
 export const fetchAccount = async () => (await getJson<AccountRecord | null>('/auth/me')) ?? {}
 
@@ -15,8 +16,10 @@ export const accountApi = {
   getMyUserId: async () => String((await fetchAccount()).id ?? ''),
 
   /** Without a scope, those of the account's own settings. */
-  getNotifySettings: (scope?: string) =>
-    getJson<NotifySetting[]>(scope ? path`/users/notify-settings?scope=${scope}` : '/users/notify-settings'),
+  async getNotifySettings(scope?: string) {
+    const query = scope ? path`?scope=${scope}` : ''
+    return listIn(await getJson(`/users/notify-settings${query}`)).map(toNotifySetting)
+  },
   updateNotifySetting: (key: string, value: boolean) =>
     putJson('/users/notify-settings', { key, value }).then(() => true),
 }

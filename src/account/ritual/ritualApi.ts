@@ -1,3 +1,4 @@
+import { needRecord, recordReader } from '@/core/server/recordReader'
 import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
 
 export interface SolarTermInfo {
@@ -27,8 +28,19 @@ export interface SolarTermParticipation {
   newAchievements: string[]
 }
 
+const toToday = recordReader<SolarTermToday>({
+  isSolarTermDay: false,
+  next: { name: '', daysUntil: 0 },
+  myParticipated: false,
+})
+const toProgress = recordReader<SolarTermProgress>({
+  totalUniqueTerms: 0,
+  participated: [{ termName: '', year: 0 }],
+})
+const toParticipation = recordReader<SolarTermParticipation>({ totalTerms: 0, newAchievements: [''] })
+
 export const ritualApi = {
-  today: () => getJsonSilent<SolarTermToday>('/solar-term/today'),
-  progress: () => getJson<SolarTermProgress>('/solar-term/my'),
-  participate: () => postJson<SolarTermParticipation>('/solar-term/participate'),
+  today: async () => toToday(needRecord(await getJsonSilent('/solar-term/today'))),
+  progress: async () => toProgress(needRecord(await getJson('/solar-term/my'))),
+  participate: async () => toParticipation(await postJson('/solar-term/participate')),
 }

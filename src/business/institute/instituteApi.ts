@@ -1,29 +1,31 @@
+import { listIn } from '@/core/server/listIn'
 import { toQuery as buildInstituteQuery, path } from '@/core/server/path'
-import { getJson, getJsonPage, postJson, putJson } from '@/core/server/requestClient'
-import type {
-  ContentType,
-  DividendType,
-  EventType,
-  InstituteAssessment,
-  InstituteBoardGroup,
-  InstituteContent,
-  InstituteDividend,
-  InstituteEvent,
-  InstituteFinance,
-  InstituteIntro,
-  InstituteLecture,
-  InstituteManageOverview,
-  InstituteMember,
-  InstituteRankingEntry,
-  InstituteRole,
-  InstituteTask,
-  InstituteTaskTemplate,
-  LecturerLevel,
-  MemberStatus,
-  MyInstituteMembership,
-  SeatEligibility,
-  SeatType,
-  TalentPoolTeacher,
+import { needRecord } from '@/core/server/recordReader'
+import { getJson, getJsonPage, getJsonSilent, postJson, putJson } from '@/core/server/requestClient'
+import {
+  type ContentType,
+  type DividendType,
+  type EventType,
+  type InstituteContent,
+  type InstituteDividend,
+  type InstituteEvent,
+  type InstituteFinance,
+  type InstituteIntro,
+  type InstituteLecture,
+  type InstituteManageOverview,
+  type InstituteRole,
+  type InstituteTask,
+  type InstituteTaskTemplate,
+  type LecturerLevel,
+  type MemberStatus,
+  type MyInstituteMembership,
+  type SeatEligibility,
+  type SeatType,
+  type TalentPoolTeacher,
+  toAssessment,
+  toBoardGroup,
+  toMember,
+  toRankingEntry,
 } from './records'
 
 type Paging = { page?: number; pageSize?: number }
@@ -32,8 +34,10 @@ const withQuery = (address: string, fields: Parameters<typeof buildInstituteQuer
   [address, buildInstituteQuery(fields)].filter(Boolean).join('?')
 
 /** The list of this name in the answer; a missing one is empty. */
-const getList = async <Item>(name: string, address: string) =>
-  (await getJson<Record<string, Item[] | undefined> | null>(address))?.[name] ?? []
+const getList = async <Item>(name: string, address: string, get = getJson) =>
+  listIn(await get(address), name) as Item[]
+
+const readMembers = async (address: string) => listIn(await getJson(address), 'members').map(toMember)
 
 /** Lists without pages are asked for whole. */
 const pageSize = 100
@@ -56,15 +60,13 @@ export const instituteApi = {
     role?: InstituteRole
     status?: MemberStatus
     joinYear?: number
-  } = {}) =>
-    getJson<InstituteMember[]>(withQuery('/institute/members', { role, status, joinYear, pageSize })),
+  } = {}) => readMembers(withQuery('/institute/members', { role, status, joinYear, pageSize })),
 
-  getMember: (id: string) => getJson<InstituteMember | null>(path`/institute/members/${id}`),
+  getMember: async (id: string) => toMember(needRecord(await getJson(path`/institute/members/${id}`))),
 
   async getRankings(year?: number) {
-    type Answer = { items?: InstituteRankingEntry[]; updatedAt?: string } | null
-    const answer = await getJson<Answer>(withQuery('/institute/rankings', { year }))
-    return { items: answer?.items ?? [], updatedAt: answer?.updatedAt ?? '' }
+    const answer = await getJson<{ updatedAt?: string } | null>(withQuery('/institute/rankings', { year }))
+    return { items: listIn(answer, 'items').map(toRankingEntry), updatedAt: answer?.updatedAt ?? '' }
   },
 
   getTalentPool: (level?: LecturerLevel) =>
@@ -86,7 +88,11 @@ export const instituteApi = {
   getLectures: ({ page = 1, pageSize = 20 }: Paging) =>
     getJsonPage<InstituteLecture>(withQuery('/institute/lectures', { page, pageSize })),
 
-  getBoardGroups: () => getList<InstituteBoardGroup>('items', '/institute/board-groups'),
+  /** Silent where a visitor sees the page even without them. */
+  getBoardGroups: (silent = false) =>
+    getList('items', '/institute/board-groups', silent ? getJsonSilent : getJson).then((groups) =>
+      groups.map(toBoardGroup),
+    ),
 
   checkEligibility: (seatType: SeatType) =>
     getJson<SeatEligibility | null>(path`/institute/eligibility?seatType=${seatType}`),
@@ -108,7 +114,7 @@ export const instituteApi = {
 
   completeTask: (id: string) => postJson(path`/institute/my/tasks/${id}/complete`),
 
-  getMyAssessment: () => getJson<InstituteAssessment>('/institute/my/assessment'),
+  getMyAssessment: async () => toAssessment(needRecord(await getJson('/institute/my/assessment'))),
 
   getDividends: () => getList<InstituteDividend>('dividends', '/institute/my/dividends'),
 
@@ -117,7 +123,7 @@ export const instituteApi = {
   getManageFinance: (period?: string) =>
     getJson<InstituteFinance>(withQuery('/institute/manage/finance', { period })),
 
-  getPendingMembers: () => getJson<InstituteMember[]>('/institute/manage/pending-members'),
+  getPendingMembers: () => readMembers('/institute/manage/pending-members'),
 
   approveMember: (id: string, status: 'ACTIVE' | 'REJECTED', reason?: string) =>
     putJson(path`/institute/manage/members/${id}/approve`, { status, reason }),

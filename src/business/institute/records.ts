@@ -1,4 +1,5 @@
 import type { Amount } from '@/core/format'
+import { recordReader } from '@/core/server/recordReader'
 
 export type InstituteRole =
   'PRESIDENT' | 'VICE_PRESIDENT' | 'SECRETARY_GENERAL' | 'INITIATOR' | 'TYPE_A' | 'TYPE_B'
@@ -44,6 +45,17 @@ export interface InstituteMember {
   enrolledStations?: { stationId: string; name: string }[]
 }
 
+export const toMember = recordReader<InstituteMember>({
+  id: '',
+  userId: '',
+  role: 'TYPE_B',
+  status: 'PENDING',
+  lecturerLevel: 'NONE',
+  joinYear: 0,
+  tasksCompleted: 0,
+  tasksRequired: 0,
+})
+
 export interface MyInstituteMembership
   extends Pick<InstituteMember, 'user' | 'status' | 'role' | 'lecturerLevel' | 'joinYear'> {
   seatType?: SeatType
@@ -65,6 +77,16 @@ export interface InstituteRankingEntry {
   stationCount: number
   eventCount: number
 }
+
+export const toRankingEntry = recordReader<InstituteRankingEntry>({
+  userId: '',
+  rank: 0,
+  lecturerLevel: 'NONE',
+  score: 0,
+  tasksCompleted: 0,
+  stationCount: 0,
+  eventCount: 0,
+})
 
 export type TalentPoolTeacher = Pick<InstituteMember, 'id' | 'user' | 'lecturerLevel'>
 
@@ -102,6 +124,14 @@ export interface InstituteAssessment {
   pointItems: { pointType: string; points: number; remark?: string; createdAt: string }[]
   offline: { met: boolean; detail: { type: string; count: number; required: number }[] }
 }
+
+export const toAssessment = recordReader<InstituteAssessment>({
+  year: 0,
+  points: 0,
+  quarterPoints: [0],
+  pointItems: [{ pointType: '', points: 0, createdAt: '' }],
+  offline: { met: false, detail: [{ type: '', count: 0, required: 0 }] },
+})
 
 export interface InstituteTask {
   id: string
@@ -160,6 +190,16 @@ export interface InstituteBoardGroup {
   joined: boolean
   circleId: string
 }
+
+export const toBoardGroup = recordReader<InstituteBoardGroup>({
+  id: '',
+  name: '',
+  status: '',
+  memberCount: 0,
+  memberLimit: 0,
+  joined: false,
+  circleId: '',
+})
 
 export interface InstituteContent {
   id: string

@@ -1,24 +1,33 @@
+import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
-import { getJson, getJsonPage, postJson } from '@/core/server/requestClient'
-import type {
-  OfflineCourse,
-  OfflineCourseRegistration,
-  OfflineCourseReview,
-  OfflineEvent,
-  OfflineEventRegistration,
-  OfflineProduct,
-  SameCityResources,
-  StationDetail,
-  StationHome,
-  StationPage,
-  TeacherBooking,
+import { needRecord, readPage } from '@/core/server/recordReader'
+import { getJson, getJsonPage, getJsonSilent, postJson } from '@/core/server/requestClient'
+import { toNumber } from '@/core/server/sent'
+import {
+  type OfflineCourseRegistration,
+  type OfflineCourseReview,
+  type OfflineEvent,
+  type OfflineEventRegistration,
+  type StationPage,
+  type TeacherBooking,
+  toOfflineCourse,
+  toOfflineEvent,
+  toOfflineProduct,
+  toOfflineStation,
+  toSameCityResources,
+  toStationDetail,
+  toStationHome,
 } from './offlineRecords'
 import { sharedCalls } from './sharedCalls'
 
 type StationQuery = { city?: string; keyword?: string; type?: string; page?: number; pageSize?: number }
 type EventQuery = { stationId?: string; type?: string; page?: number; pageSize?: number }
 
-const discover = (query: StationQuery) => getJson<StationPage>(`/offline/stations/discover?${toQuery(query)}`)
+async function discover(query: StationQuery): Promise<StationPage> {
+  const answer = await getJson(`/offline/stations/discover?${toQuery(query)}`)
+  const stations = listIn(answer, 'stations').map(toOfflineStation)
+  return { stations, total: toNumber(Object(answer).total) || undefined }
+}
 
 /** The stations as a learner sees them; their owners use `offlineManageApi`. */
 export const offlineApi = {
@@ -37,33 +46,36 @@ export const offlineApi = {
     discover({ city, keyword, type, page, pageSize }),
 
   async discoverStations({ city, keyword }: StationQuery = {}) {
-    const answer = await discover({ city: city === '全部' ? undefined : city, keyword, pageSize: 100 })
-    return answer?.stations ?? []
+    return (await discover({ city: city === '全部' ? undefined : city, keyword, pageSize: 100 })).stations
   },
 
-  getSameCityResources: (city: string) =>
-    getJson<SameCityResources | null>(path`/offline/same-city/resources?city=${city}`),
+  getSameCityResources: async (city: string) =>
+    toSameCityResources(await getJson(path`/offline/same-city/resources?city=${city}`)),
 
-  getStation: (id: string) => getJson<StationDetail>(path`/offline/stations/${id}`),
+  getStation: async (id: string) => toStationDetail(needRecord(await getJson(path`/offline/stations/${id}`))),
 
-  getStationHome: (id: string) => getJson<StationHome>(path`/offline/stations/${id}/home`),
+  getStationHome: async (id: string) => toStationHome(await getJson(path`/offline/stations/${id}/home`)),
 
-  getPublicProduct: (id: string) => getJson<OfflineProduct>(path`/offline/products/${id}`),
+  getPublicProduct: async (id: string) =>
+    toOfflineProduct(needRecord(await getJson(path`/offline/products/${id}`))),
 
   createBooking: (stationId: string, booking: Pick<TeacherBooking, 'teacherId' | 'bookingDate' | 'remark'>) =>
     postJson(path`/offline/stations/${stationId}/teacher-bookings`, booking),
 
   /** Of one's own station also those that the platform has not approved. */
-  getCourses: (stationId?: string) =>
-    getJson<OfflineCourse[]>(`/offline/courses?${toQuery({ stationId, pageSize: 100 })}`),
+  getCourses: async (stationId?: string) =>
+    listIn(await getJson(`/offline/courses?${toQuery({ stationId, pageSize: 100 })}`), 'courses').map(
+      toOfflineCourse,
+    ),
 
-  getCourse: (id: string) => getJson<OfflineCourse>(path`/offline/courses/${id}`),
+  getCourse: async (id: string) => toOfflineCourse(needRecord(await getJson(path`/offline/courses/${id}`))),
 
   register: (courseId: string) =>
     postJson<OfflineCourseRegistration>(path`/offline/courses/${courseId}/register`),
 
+  /** A visitor who looks at the course has not asked for it. */
   getMyRegistration: (courseId: string) =>
-    getJson<OfflineCourseRegistration | null>(path`/offline/courses/${courseId}/my-registration`),
+    getJsonSilent<OfflineCourseRegistration | null>(path`/offline/courses/${courseId}/my-registration`),
 
   cancelRegistration: (courseId: string) => postJson(path`/offline/courses/${courseId}/cancel`),
 
@@ -83,11 +95,14 @@ export const offlineApi = {
     postJson(path`/offline/courses/${courseId}/reviews`, review),
 
   getEvents: ({ stationId, type, page, pageSize }: EventQuery = {}) =>
-    getJsonPage<OfflineEvent>(
-      `/offline/events?${toQuery({ stationId, type: type === 'all' ? undefined : type, page: page || 1, pageSize: pageSize || 20 })}`,
+    readPage(
+      getJsonPage(
+        `/offline/events?${toQuery({ stationId, type: type === 'all' ? undefined : type, page: page || 1, pageSize: pageSize || 20 })}`,
+      ),
+      toOfflineEvent,
     ),
 
-  getEvent: (id: string) => getJson<OfflineEvent>(path`/offline/events/${id}`),
+  getEvent: async (id: string) => toOfflineEvent(needRecord(await getJson(path`/offline/events/${id}`))),
 
   registerEvent: (id: string) => postJson(path`/offline/events/${id}/register`),
 

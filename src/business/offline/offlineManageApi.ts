@@ -1,21 +1,23 @@
 import { path, toQuery } from '@/core/server/path'
+import { readPage } from '@/core/server/recordReader'
 import { deleteJson, getJson, getJsonPage, postJson, putJson } from '@/core/server/requestClient'
 import { offlineApi } from './offlineApi'
-import type {
-  OfflineCourse,
-  OfflineEvent,
-  OfflineProduct,
-  OfflineStation,
-  TeacherBooking,
+import {
+  type OfflineEvent,
+  type TeacherBooking,
+  toOfflineCourse,
+  toOfflineEvent,
+  toOfflineProduct,
+  toOfflineStation,
 } from './offlineRecords'
-import type {
-  CoursePlan,
-  SignedLecturer,
-  StationBrand,
-  StationCalendarEntry,
-  StationOrder,
-  StationRevenueDashboard,
-  StationSettlement,
+import {
+  type CoursePlan,
+  type StationBrand,
+  type StationCalendarEntry,
+  type StationOrder,
+  type StationRevenueDashboard,
+  type StationSettlement,
+  toSignedLecturer,
 } from './ownerRecords'
 import { sharedCalls } from './sharedCalls'
 
@@ -46,7 +48,11 @@ export const offlineManageApi = {
   /** The station opens once the platform has reviewed it. */
   createStation: (application: StationApplication) => postJson('/offline/stations', application),
 
-  getMyStation: () => getJson<OfflineStation | null>('/offline/stations/my'),
+  /** Null for somebody who has none. */
+  async getMyStation() {
+    const station = await getJson<{ id?: string } | null>('/offline/stations/my')
+    return station?.id ? toOfflineStation(station) : null
+  },
 
   updateBrand: (brand: StationBrand) => putJson('/offline/stations/my/brand', brand),
 
@@ -57,7 +63,8 @@ export const offlineManageApi = {
 
   getPendingBookings: () => getItems<TeacherBooking>('/offline/dashboard/pending-bookings', 'bookings'),
 
-  getUpcomingCourses: () => getItems<OfflineCourse>('/offline/dashboard/upcoming-courses', 'courses'),
+  getUpcomingCourses: async () =>
+    (await getItems('/offline/dashboard/upcoming-courses', 'courses')).map(toOfflineCourse),
 
   getCourseRanking: () => getItems<unknown>('/offline/dashboard/course-ranking', 'ranking'),
 
@@ -89,8 +96,10 @@ export const offlineManageApi = {
   createStudyCircle: (courseId: string) =>
     postJson<{ circleId: string }>(path`/offline/dashboard/courses/${courseId}/study-circle`),
 
-  listProducts: (stationId: string) =>
-    getJson<OfflineProduct[]>(path`/offline/stations/${stationId}/products?pageSize=100`),
+  listProducts: async (stationId: string) =>
+    (await getItems(path`/offline/stations/${stationId}/products?pageSize=100`, 'products')).map(
+      toOfflineProduct,
+    ),
 
   createProduct: (stationId: string, product: Goods & Once & { isPlatform: boolean }) =>
     postJson(path`/offline/stations/${stationId}/products`, product),
@@ -100,7 +109,8 @@ export const offlineManageApi = {
   /** Takes it off the shelf; it stays in the owner's list. */
   deleteProduct: (id: string) => deleteJson(path`/offline/products/${id}`),
 
-  getSignedLecturers: () => getJson<SignedLecturer[]>('/institute/signed-lecturers'),
+  getSignedLecturers: async () =>
+    (await getItems('/institute/signed-lecturers', 'lecturers')).map(toSignedLecturer),
 
   createTeacherFromSigned: (stationId: string, sourceUserId: string, specialties?: string[]) =>
     postJson(path`/offline/stations/${stationId}/teachers/from-signed`, { sourceUserId, specialties }),
@@ -116,7 +126,7 @@ export const offlineManageApi = {
   cancelBooking: (id: string) => putJson(path`/offline/teacher-bookings/${id}/cancel`, {}),
 
   getManageEvents: (page = 1, pageSize = 100) =>
-    getJsonPage<OfflineEvent>(path`/offline/dashboard/events?page=${page}&pageSize=${pageSize}`),
+    readPage(getJsonPage(path`/offline/dashboard/events?page=${page}&pageSize=${pageSize}`), toOfflineEvent),
 
   createEvent: (event: EventPlan) => postJson('/offline/dashboard/events', event),
 

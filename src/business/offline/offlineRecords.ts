@@ -1,3 +1,6 @@
+import { listIn } from '@/core/server/listIn'
+import { recordReader } from '@/core/server/recordReader'
+
 /** Yuan, as a number or as text; read it with `parseOfflineNumber`. It is paid at the station, never in the app. */
 export type OfflinePrice = number | string
 
@@ -35,6 +38,10 @@ export interface OfflineStation {
   _count?: { courses?: number }
 }
 
+const blankStation: OfflineStation = { id: '', name: '', status: '', city: '', address: '' }
+
+export const toOfflineStation = recordReader(blankStation)
+
 /** A station as other records name it. */
 export type StationBrief = Pick<OfflineStation, 'name'> &
   Partial<Pick<OfflineStation, 'id' | 'city' | 'address' | 'phone'>>
@@ -48,6 +55,8 @@ export interface StationTeacher {
   specialties: string[]
   bio?: string
 }
+
+export const toStationTeacher = recordReader<StationTeacher>({ id: '', name: '', specialties: [''] })
 
 /** What a course and an event have in common: each is held once, at a station. */
 export interface OfflineGathering {
@@ -76,6 +85,16 @@ export interface OfflineCourse extends OfflineGathering {
   /** The classmates' circle, once the owner has opened one. */
   circleId?: string
 }
+
+const blankGathering: OfflineGathering = { id: '', title: '', price: '', startTime: '', endTime: '' }
+
+export const toOfflineCourse = recordReader<OfflineCourse>({
+  ...blankGathering,
+  stationId: '',
+  maxStudents: 0,
+  status: '',
+  auditStatus: 'PENDING',
+})
 
 export type RegistrationStatus = 'REGISTERED' | 'SIGNED_IN' | 'CANCELLED'
 
@@ -117,6 +136,12 @@ export interface OfflineEvent extends OfflineGathering {
   myRegistration?: OfflineEventRegistration
 }
 
+export const toOfflineEvent = recordReader<OfflineEvent>({
+  ...blankGathering,
+  status: 'PUBLISHED',
+  maxAttendees: 0,
+})
+
 export interface OfflineProduct {
   id: string
   name: string
@@ -127,6 +152,14 @@ export interface OfflineProduct {
   isPlatform?: boolean
   station?: StationBrief
 }
+
+export const toOfflineProduct = recordReader<OfflineProduct>({
+  id: '',
+  name: '',
+  price: '',
+  stock: 0,
+  status: '',
+})
 
 export interface TeacherBooking {
   id: string
@@ -140,9 +173,22 @@ export interface TeacherBooking {
 
 export type StationDetail = OfflineStation & { courses: OfflineCourse[]; products: OfflineProduct[] }
 
+export const toStationDetail = (sent: object): StationDetail => ({
+  ...toOfflineStation(sent),
+  courses: listIn(sent, 'courses').map(toOfflineCourse),
+  products: listIn(sent, 'products').map(toOfflineProduct),
+})
+
 export interface StationHome {
   station: Pick<OfflineStation, 'brandStory' | 'photos'>
   rating: { avg: number; count: number } | null
+}
+
+const toRating = recordReader({ avg: 0, count: 0 })
+
+export const toStationHome = (sent: unknown): StationHome => {
+  const { station, rating } = Object(sent)
+  return { station: Object(station), rating: rating && toRating(rating) }
 }
 
 export interface StationPage {
@@ -155,3 +201,9 @@ export interface SameCityResources {
   events: OfflineGathering[]
   products: OfflineProduct[]
 }
+
+export const toSameCityResources = (sent: unknown): SameCityResources => ({
+  courses: listIn(sent, 'courses').map(toOfflineCourse),
+  events: listIn(sent, 'events').map(toOfflineEvent),
+  products: listIn(sent, 'products').map(toOfflineProduct),
+})

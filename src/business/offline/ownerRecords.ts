@@ -1,3 +1,4 @@
+import { recordReader } from '@/core/server/recordReader'
 import type { OfflinePrice } from './offlineRecords'
 
 /** Only what was paid through the platform; what is paid at the door is in the station's own books. */
@@ -47,6 +48,13 @@ export interface SignedLecturer {
   enrolledStations: { stationId: string }[]
   joinYear?: number
 }
+
+export const toSignedLecturer = recordReader<SignedLecturer>({
+  id: '',
+  userId: '',
+  lecturerLevel: '',
+  enrolledStations: [{ stationId: '' }],
+})
 
 export interface StationOrder {
   id: string

@@ -1,6 +1,7 @@
+import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { getJson, postJson } from '@/core/server/requestClient'
-import type { OfflineCourseRegistration, StationTeacher } from './offlineRecords'
+import { type OfflineCourseRegistration, type StationTeacher, toStationTeacher } from './offlineRecords'
 
 type Roster = OfflineCourseRegistration[]
 const rosterPageSize = 100
@@ -8,10 +9,8 @@ const rosterPageSize = 100
 /** What both `offlineApi` and `offlineManageApi` offer. */
 export const sharedCalls = {
   async getStationTeachers(stationId: string): Promise<StationTeacher[]> {
-    const answer = await getJson<{ teachers?: StationTeacher[] } | null>(
-      path`/offline/stations/${stationId}/teachers`,
-    )
-    return answer?.teachers ?? []
+    const answer = await getJson(path`/offline/stations/${stationId}/teachers`)
+    return listIn(answer, 'teachers').map(toStationTeacher)
   },
 
   /** The whole roster, or nothing: a page that fails fails the call. */

@@ -1,3 +1,5 @@
+import { recordReader } from '@/core/server/recordReader'
+
 export interface PinnedCatalogItem {
   id: string
   /** A key of `pinnedContentTypeLabels`. */
@@ -22,6 +24,13 @@ export interface PinnedBoard {
   scope: string
   slots: PinnedSlot[]
 }
+
+export const toPinnedBoard = recordReader<PinnedBoard>({
+  board: '',
+  label: '',
+  scope: '',
+  slots: [{ slotIndex: 0, content: null }],
+})
 
 export interface PinnedBoardSummary {
   board: string

@@ -1,11 +1,17 @@
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
 import { getJson, putJson } from '@/core/server/requestClient'
-import type { CatalogFilter, PinnedBoard, PinnedBoardSummary, PinnedCatalogItem, PinnedSlot } from './pinned'
+import {
+  type CatalogFilter,
+  type PinnedBoardSummary,
+  type PinnedCatalogItem,
+  type PinnedSlot,
+  toPinnedBoard,
+} from './pinned'
 
 export const stationPinnedApi = {
   getBoards: async (stationId: string) =>
-    listIn(await getJson(path`/station-pinned/${stationId}`)) as PinnedBoard[],
+    listIn(await getJson(path`/station-pinned/${stationId}`)).map(toPinnedBoard),
 
   getSummary: async (stationId: string) =>
     listIn(await getJson(path`/station-pinned/${stationId}/summary`)) as PinnedBoardSummary[],

@@ -1,4 +1,5 @@
 import { path } from '@/core/server/path'
+import { recordReader } from '@/core/server/recordReader'
 
 export type CoupleStatus = 'PENDING_INVITE' | 'AUTHORIZED' | 'REJECTED' | 'EXPIRED'
 
@@ -43,6 +44,28 @@ export interface CoupleChartSummary {
   status: CoupleStatus
   createdAt: string
 }
+
+export const toCoupleInvite = recordReader<CoupleInvite>({
+  status: 'PENDING_INVITE',
+  expired: false,
+  initiatorNickname: '',
+})
+
+export const toCoupleChart = recordReader<CoupleChart>({
+  id: '',
+  status: 'PENDING_INVITE',
+  initiatorNickname: '',
+  partnerNickname: '',
+  analysisContent: '',
+})
+
+export const toCoupleSummary = recordReader<CoupleChartSummary>({
+  id: '',
+  otherNickname: '',
+  role: 'initiator',
+  status: 'PENDING_INVITE',
+  createdAt: '',
+})
 
 export const invitePage = '/pkg-paipan/couple/invite'
 export const myCouplesPage = '/pkg-paipan/couple/mine'

@@ -1,3 +1,4 @@
+import { recordReader } from '@/core/server/recordReader'
 import { type Sent, toList, toNumber } from '@/core/server/sent'
 
 /** One month of the person's check-ins in a circle. */
@@ -56,6 +57,27 @@ export interface CircleGrowth {
   myCheckinRank: number
 }
 
+const blankRank: Ranked = { userId: '', rank: 0, level: 1, levelName: '', checkinStreak: 0 }
+const blankMember: RankedMember = { ...blankRank, nickname: '', avatar: '' }
+
+export const toCircleGrowth = recordReader<CircleGrowth>({
+  me: {
+    ...blankRank,
+    totalExp: 0,
+    nextLevelMinExp: 0,
+    isMax: false,
+    progressPercent: 0,
+    posts: 0,
+    likes: 0,
+    joinedDays: 0,
+    checkinExp: 0,
+    badgesCount: 0,
+  },
+  leaderboard: [blankMember],
+  checkinLeaderboard: [blankMember],
+  myCheckinRank: 0,
+})
+
 export interface CircleBadge {
   code: string
   name: string
@@ -67,3 +89,14 @@ export interface CircleBadge {
   total: number
   gainedAt?: string
 }
+
+export const toCircleBadge = recordReader<CircleBadge>({
+  code: '',
+  name: '',
+  icon: '',
+  desc: '',
+  rarity: 'common',
+  earned: false,
+  progress: 0,
+  total: 0,
+})

@@ -1,17 +1,15 @@
+import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
+import { needRecord } from '@/core/server/recordReader'
 import { getJson, postJson } from '@/core/server/requestClient'
-import { toList } from '@/core/server/sent'
-import { type CheckinResult, type CircleBadge, type CircleGrowth, toCheckinCalendar } from './growth'
+import { type CheckinResult, toCheckinCalendar, toCircleBadge, toCircleGrowth } from './growth'
 
 export const growthApi = {
   checkInCircle: (id: string) => postJson<CheckinResult>(path`/circles/${id}/checkin`),
   fetchCheckinCalendar: async (id: string) =>
     toCheckinCalendar(await getJson(path`/circles/${id}/checkin/calendar`)),
-  async fetchCircleGrowth(id: string) {
-    const growth = await getJson<CircleGrowth | null>(path`/circles/${id}/growth`)
-    if (!growth?.me || !Array.isArray(growth.leaderboard)) throw new Error('加载失败')
-    return growth
-  },
+  fetchCircleGrowth: async (id: string) =>
+    toCircleGrowth(needRecord(await getJson(path`/circles/${id}/growth`))),
   fetchCircleBadges: async (id: string) =>
-    toList((await getJson<{ badges?: CircleBadge[] } | null>(path`/circles/${id}/badges`))?.badges),
+    listIn(await getJson(path`/circles/${id}/badges`), 'badges').map(toCircleBadge),
 }

@@ -1,6 +1,7 @@
 import { type SentOffer, toExpertOffer } from '@/circles/browse/membership'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
+import { recordReader } from '@/core/server/recordReader'
 import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
 import { type Prices, type SentPricing, toExpertPricing } from './pricing'
 
@@ -9,6 +10,8 @@ export interface ExpertStats {
   goodRate: number
   ratingCount: number
 }
+
+const toExpertStats = recordReader<ExpertStats>({ goodRate: 0, ratingCount: 0 })
 
 /** The experts of one circle are read with `circleApi.fetchCircleExperts`. */
 export const expertApi = {
@@ -22,7 +25,8 @@ export const expertApi = {
     const ids = expertIds.filter(Boolean).join(',')
     if (!ids) return {}
     const answer = await getJsonSilent(path`/consult-calls/expert-stats?expertIds=${ids}`).catch(() => null)
-    return typeof answer === 'object' ? { ...answer } : {}
+    const stats = Object.entries(Object(answer)).map(([id, one]) => [id, toExpertStats(one)])
+    return Object.fromEntries(stats)
   },
 
   fetchExpertPricing: async (circleId: string, userId: string) =>

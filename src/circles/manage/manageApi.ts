@@ -2,6 +2,7 @@ import type { SentCircle } from '@/circles/browse/circle'
 import type { CircleRole, CircleType } from '@/circles/browse/roles'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
+import { needRecord } from '@/core/server/recordReader'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
 import { toId, toNumber } from '@/core/server/sent'
 import {
@@ -11,7 +12,7 @@ import {
   toManagedMember,
   toManagedPost,
 } from './managed'
-import { type PermissionMatrix, toGrants } from './permissionMatrix'
+import { type PermissionMatrix, toGrants, toPermissionMatrix } from './permissionMatrix'
 
 export const managedPageSize = 50
 
@@ -75,7 +76,10 @@ export async function setGuestShareRate(userId: string, shareRate: number, circl
 
 const matrixOf = (circleId: string) => path`/circle-governance/${circleId}/permission-matrix`
 
-export const fetchPermissionMatrix = (circleId: string) => getJson<PermissionMatrix>(matrixOf(circleId))
+export const fetchPermissionMatrix = (circleId: string) =>
+  getJson(matrixOf(circleId)).then(needRecord).then(toPermissionMatrix)
 
 export const savePermissionMatrix = (circleId: string, matrix: PermissionMatrix) =>
-  putJson<PermissionMatrix>(matrixOf(circleId), { permissions: toGrants(matrix) })
+  putJson(matrixOf(circleId), { permissions: toGrants(matrix) }).then((saved) =>
+    toPermissionMatrix(saved ?? matrix),
+  )

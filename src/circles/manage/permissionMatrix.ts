@@ -1,3 +1,5 @@
+import { recordReader } from '@/core/server/recordReader'
+
 export interface PermissionRow {
   key: string
   label: string
@@ -13,6 +15,11 @@ export interface PermissionMatrix {
   roles: string[]
   permissions: PermissionRow[]
 }
+
+export const toPermissionMatrix = recordReader<PermissionMatrix>({
+  roles: [''],
+  permissions: [{ key: '', label: '', group: '', locked: false, values: {} }],
+})
 
 /** Runs of rows with the same group; a group that comes again begins anew. */
 export function toBlocks(rows: PermissionRow[]) {

@@ -1,5 +1,6 @@
 import { type ExpertOffer, type SentOffer, toExpertOffer } from '@/circles/browse/membership'
 import { path } from '@/core/server/path'
+import { recordReader } from '@/core/server/recordReader'
 import { getCurrentUserId } from '@/core/session/session'
 
 export interface PublicProfile {
@@ -67,6 +68,17 @@ export interface PublishedItem {
   isLiked: boolean
   commentCount: number
 }
+
+export const toPublishedItem = recordReader<PublishedItem>({
+  id: '',
+  type: 'post',
+  title: '',
+  content: '',
+  createdAt: '',
+  likeCount: 0,
+  isLiked: false,
+  commentCount: 0,
+})
 
 const kindLabels: Partial<Record<string, string>> = { post: '帖子', article: '文章', video: '短视频' }
 export const getContentKindLabel = (type: string) => kindLabels[type] ?? '内容'

@@ -3,7 +3,13 @@ import { isNotFound } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { deleteJson, getJson, postJson } from '@/core/server/requestClient'
-import { type PublishedItem, type SentProfile, toPublicProfile, toUserExpertService } from './publicProfile'
+import {
+  type PublishedItem,
+  type SentProfile,
+  toPublicProfile,
+  toPublishedItem,
+  toUserExpertService,
+} from './publicProfile'
 
 export const userProfileApi = {
   getProfile: async (userId: string) =>
@@ -14,7 +20,7 @@ export const userProfileApi = {
     const answer = await getJson(path`/users/${userId}/published`).catch((error) =>
       isNotFound(error) ? [] : Promise.reject(error),
     )
-    return listIn(answer, 'list') as PublishedItem[]
+    return listIn(answer, 'list').map(toPublishedItem)
   },
 
   follow: (userId: string) => postJson(path`/users/${userId}/follow`),

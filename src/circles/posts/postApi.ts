@@ -1,7 +1,8 @@
 import { toAmount } from '@/core/format'
 import { path } from '@/core/server/path'
+import { needRecord } from '@/core/server/recordReader'
 import { deleteJson, getJson, postJson } from '@/core/server/requestClient'
-import { type CirclePostDetail, type PostAttachment, type ServerPost, toPostDetail } from './post'
+import { type CirclePostDetail, type PostAttachment, toPostDetail } from './post'
 
 async function fetchCommentCount(postId: string): Promise<number> {
   const answer = await getJson(path`/comment/count?targetType=POST&targetId=${postId}`)
@@ -11,12 +12,10 @@ async function fetchCommentCount(postId: string): Promise<number> {
 /** Notifications and feeds know only the post, not its circle. */
 export async function fetchPost(postId: string, circleId = ''): Promise<CirclePostDetail> {
   const [post, comments] = await Promise.all([
-    getJson<ServerPost>(
-      circleId ? path`/circles/${circleId}/posts/${postId}` : path`/circles/posts/${postId}`,
-    ),
+    getJson(circleId ? path`/circles/${circleId}/posts/${postId}` : path`/circles/posts/${postId}`),
     fetchCommentCount(postId).catch(() => 0),
   ])
-  return toPostDetail({ circleId: circleId || undefined, ...post }, comments)
+  return toPostDetail({ circleId: circleId || undefined, ...needRecord(post) }, comments)
 }
 
 export function createPost(

@@ -1,4 +1,5 @@
 import { formatReadCount } from '@/core/format'
+import { recordReader } from '@/core/server/recordReader'
 
 /** A book in a list. Which of the fields come depends on the list. */
 export interface ListedBook {
@@ -18,6 +19,8 @@ export interface ListedBook {
   /** Of its cover. */
   color?: string
 }
+
+export const toListedBook = recordReader<ListedBook>({ id: '', title: '' })
 
 export interface ClassicChapter {
   id: string
@@ -52,6 +55,8 @@ export interface ClassicBook {
   relatedBooks?: ListedBook[]
 }
 
+export const toClassicBook = recordReader<ClassicBook>({ id: '', title: '' })
+
 export interface AudiobookSummary {
   id: string
   title: string
@@ -60,6 +65,8 @@ export interface AudiobookSummary {
   narrator?: string
   plays?: number
 }
+
+export const toAudiobook = recordReader<AudiobookSummary>({ id: '', title: '' })
 
 /** In reading order: each chapter is followed by its sub-chapters. */
 export const flattenChapters = (chapters: ClassicChapter[] = []): ClassicChapter[] =>

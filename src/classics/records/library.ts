@@ -1,5 +1,6 @@
 import { listIn } from '@/core/server/listIn'
-import type { AudiobookSummary, ListedBook } from './book'
+import { recordReader } from '@/core/server/recordReader'
+import { type AudiobookSummary, type ListedBook, toAudiobook, toListedBook } from './book'
 
 export interface ClassicCategoryConfig {
   name: string
@@ -60,6 +61,8 @@ export interface ClassicBookList {
   books?: { title: string }[]
 }
 
+export const toBookList = recordReader<ClassicBookList>({ id: '', title: '' })
+
 export interface ClassicBookListDetail {
   title: string
   description?: string
@@ -71,28 +74,39 @@ export interface ClassicBookListDetail {
   books?: ListedBook[]
 }
 
+export const toBookListDetail = (sent: object): ClassicBookListDetail => ({
+  ...toListHead(sent),
+  books: listIn(sent, 'books').map(toListedBook),
+})
+const toListHead = recordReader<ClassicBookListDetail>({ title: '' })
+
 export type BookSort = 'hot' | 'new'
 
 /** The list in this field of an answer, whose entries are passed on as they are. */
 export const listOf = <T>(answer: unknown, ...field: string[]) => listIn<T>(answer, ...field) as T[]
 
+const toStat = recordReader<ClassicsHome['libraryStats'][number]>({ label: '', value: '' })
+const toCategory = recordReader<ClassicsHome['categories'][number]>({ id: '', name: '' })
+const toShownList = recordReader<ClassicsHome['bookLists'][number]>({ id: '', title: '', desc: '', count: 0 })
+const toLastReading = recordReader({ id: '', title: '', progress: 0 })
+
 export const toClassicsHome = (answer: Partial<ClassicsHome> | null): ClassicsHome => ({
-  libraryStats: listOf(answer, 'libraryStats'),
-  categories: listOf(answer, 'categories'),
+  libraryStats: listIn(answer, 'libraryStats').map(toStat),
+  categories: listIn(answer, 'categories').map(toCategory),
   todayFeature: answer?.todayFeature ?? null,
-  lastReading: answer?.lastReading ?? null,
+  lastReading: answer?.lastReading ? toLastReading(answer.lastReading) : null,
   weeklyMinutes: answer?.weeklyMinutes ?? 0,
-  bookLists: listOf(answer, 'bookLists'),
-  rankingData: listOf(answer, 'rankingData'),
-  audioBooks: listOf(answer, 'audioBooks'),
-  featuredBooks: listOf(answer, 'featuredBooks'),
+  bookLists: listIn(answer, 'bookLists').map(toShownList),
+  rankingData: listIn(answer, 'rankingData').map(toListedBook),
+  audioBooks: listIn(answer, 'audioBooks').map(toAudiobook),
+  featuredBooks: listIn(answer, 'featuredBooks').map(toListedBook),
 })
 
 export function toCategoryPage(
   answer: Partial<ClassicCategoryPage> | null,
   pageAsked: number,
 ): ClassicCategoryPage {
-  const books = listOf<ListedBook>(answer, 'books')
+  const books = listIn(answer, 'books').map(toListedBook)
   const count = String(answer?.config?.count ?? '').replaceAll(',', '')
   return {
     config: answer?.config ?? null,
@@ -103,9 +117,11 @@ export function toCategoryPage(
   }
 }
 
+const toHotSearch = recordReader<ClassicsSearchResult['hotSearch'][number]>({ keyword: '' })
+
 export const toSearchResult = (answer: unknown): ClassicsSearchResult => ({
-  results: listOf(answer, 'results'),
+  results: listIn(answer, 'results').map(toListedBook),
   suggestions: listOf(answer, 'suggestions'),
-  hotSearch: listOf(answer, 'hotSearch'),
+  hotSearch: listIn(answer, 'hotSearch').map(toHotSearch),
   history: listOf(answer, 'history'),
 })

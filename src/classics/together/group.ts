@@ -1,4 +1,5 @@
 import { formatDateTime } from '@/core/format'
+import { recordReader } from '@/core/server/recordReader'
 
 export type SharedReadingStatus = 'RECRUITING' | 'READING' | 'COMPLETED' | 'EXPIRED'
 
@@ -32,6 +33,13 @@ export interface SharedReadingInvite {
   status: SharedReadingStatus
 }
 
+export const toInvite = recordReader<SharedReadingInvite>({
+  bookTitle: '',
+  memberCount: 0,
+  minMembers: 0,
+  status: 'EXPIRED',
+})
+
 export interface SharedReadingSummary {
   groupId: string
   bookTitle: string
@@ -39,6 +47,13 @@ export interface SharedReadingSummary {
   memberCount: number
   myCompleted?: boolean
 }
+
+export const toGroupSummary = recordReader<SharedReadingSummary>({
+  groupId: '',
+  bookTitle: '',
+  status: 'EXPIRED',
+  memberCount: 0,
+})
 
 interface Progress {
   completed: boolean
@@ -66,6 +81,16 @@ export interface SharedReadingGroup {
   myProgress?: Progress
   members: SharedReadingMember[]
 }
+
+export const toGroup = recordReader<SharedReadingGroup>({
+  status: 'EXPIRED',
+  book: { id: '', title: '' },
+  targetChapters: 0,
+  memberCount: 0,
+  minMembers: 0,
+  iAmMember: false,
+  members: [{ userId: '', completed: false, completedChapters: 0 }],
+})
 
 export const percentOf = (count: number, whole?: number) =>
   Math.min(100, Math.round((count / (whole || 1)) * 100))

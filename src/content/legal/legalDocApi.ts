@@ -46,7 +46,7 @@ export const legalDocApi = {
     const serverType = legalDocTypes.get(type)
     if (!serverType) return null
     const published = await getJson<ServerLegalDocument | null>(path`/system/legal/${serverType}`)
-    return published ? toLegalDocument(type, published) : null
+    return published?.content ? toLegalDocument(type, published) : null
   },
 
   /** The server keeps no record of who has read what: consent is given where one signs in. */

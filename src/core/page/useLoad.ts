@@ -38,7 +38,8 @@ export function useLoad<Loaded, Empty>(fetch: () => Promise<Loaded>, empty: Empt
       else if (running === isValid && account !== getAccountRevision()) return reload() // now for who is there now
     } catch (failure) {
       if (running !== isValid) return
-      error.value = (failure as Error).message || '加载失败'
+      // A fault of the app's own, such as an answer that it cannot read, has no words for people.
+      error.value = (!(failure instanceof TypeError) && (failure as Error).message) || '加载失败'
       isUnknown.value = isNotFound(failure)
       isRefused.value = isClosed(failure)
     }

@@ -1,3 +1,5 @@
+import { recordReader } from '@/core/server/recordReader'
+
 /** A question whose coins the server holds until an answer is adopted, or the question ends without one. */
 export interface BountyQuestion {
   id: string
@@ -17,6 +19,17 @@ export interface BountyQuestion {
   answeredAt?: string
   createdAt: string
 }
+
+export const toBounty = recordReader<BountyQuestion>({
+  id: '',
+  title: '',
+  description: '',
+  bountyCoin: 0,
+  category: '',
+  status: '',
+  askerId: '',
+  createdAt: '',
+})
 
 export const bountyCategories: Readonly<Record<string, string>> = {
   BAZI: '八字命理',

@@ -1,8 +1,11 @@
+import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
+import { needRecord } from '@/core/server/recordReader'
 import { getJson, postJson } from '@/core/server/requestClient'
+import { toNumber } from '@/core/server/sent'
 import { getCurrentUserId } from '@/core/session/session'
 import { sendOnce } from '@/payments/sendOnce'
-import type { BountyQuestion } from './bounty'
+import { type BountyQuestion, toBounty } from './bounty'
 
 export type NewBounty = Pick<
   BountyQuestion,
@@ -18,10 +21,10 @@ interface BountyPage {
 
 export const bountyApi = {
   async list({ page = 1, pageSize = 20, status = '' } = {}): Promise<BountyPage> {
-    const answer = await getJson<Partial<BountyPage> | null>(
+    const answer = await getJson(
       path`/bounty/questions?page=${page}&pageSize=${pageSize}` + (status && path`&status=${status}`),
     )
-    return { questions: Array.isArray(answer?.questions) ? answer.questions : [], total: answer?.total ?? 0 }
+    return { questions: listIn(answer, 'questions').map(toBounty), total: toNumber(Object(answer).total) }
   },
 
   /** The server has no list of one's own, so everybody's is read to its end. */
@@ -40,7 +43,7 @@ export const bountyApi = {
     )
   },
 
-  detail: (id: string) => getJson<BountyQuestion | null>(path`/bounty/questions/${id}`),
+  detail: async (id: string) => toBounty(needRecord(await getJson(path`/bounty/questions/${id}`))),
 
   /**
    * The same question, sent again after a lost answer, takes no coins a second time, whatever else was changed in it:

@@ -10,7 +10,9 @@ import {
   type ReplayHome,
   type SentEndSummary,
   toEndSummary,
+  toPreview,
   toReplayCard,
+  toReplayDetail,
 } from './browseRecords'
 import { liveCategories, replayHotSearches } from './catalogues'
 import {
@@ -62,14 +64,14 @@ export const browseCalls = {
   },
 
   async getReplayDetail(replayId: string): Promise<ReplayDetail> {
-    const replay = await getJson<ReplayDetail | null>(path`/live/replay/${replayId}`)
-    if (!replay?.id) throw new Error('回放不存在或已下架')
+    const replay = toReplayDetail(await getJson(path`/live/replay/${replayId}`))
+    if (!replay.id) throw new Error('回放不存在或已下架')
     return replay
   },
 
   async getPreview(roomId: string): Promise<LivePreview> {
-    const preview = await getJsonSilent<LivePreview | null>(path`/live/preview/${roomId}`)
-    if (!preview?.id) throw new Error('直播预告不存在或已取消')
+    const preview = toPreview(await getJsonSilent(path`/live/preview/${roomId}`))
+    if (!preview.id) throw new Error('直播预告不存在或已取消')
     return preview
   },
 

@@ -1,3 +1,4 @@
+import { recordReader } from '@/core/server/recordReader'
 import { type Sent, toId, toList, toNumber } from '@/core/server/sent'
 import type { RoomStatus } from './liveRoom'
 
@@ -81,6 +82,20 @@ export interface ReplayDetail {
   }[]
 }
 
+export const toReplayDetail = recordReader<ReplayDetail>({
+  id: '',
+  title: '',
+  duration: '',
+  startTime: '',
+  hostName: '',
+  hostAvatar: '',
+  isVerified: false,
+  chapters: [{ id: '', title: '', timeDisplay: '' }],
+  discussions: [{ id: '', timeDisplay: '', userName: '', isHost: false, content: '' }],
+  qaList: [{ id: '', timeDisplay: '', questionerName: '', question: '', answererName: '', answer: '' }],
+  products: [{ id: '', name: '', mentionTimeDisplay: '', price: 0, sales: 0 }],
+})
+
 export interface LivePreview {
   id: string
   status: RoomStatus
@@ -99,6 +114,16 @@ export interface LivePreview {
   hostFollowers?: number
 }
 
+export const toPreview = recordReader<LivePreview>({
+  id: '',
+  status: 'WAITING',
+  isBooked: false,
+  cover: '',
+  title: '',
+  hostName: '',
+  hostAvatar: '',
+})
+
 export interface RecommendedLive {
   id: string
   cover: string
@@ -116,6 +141,22 @@ export interface RecommendedCourse {
   price: number
   lessons: number
 }
+
+const toRecommendedLive = recordReader<RecommendedLive>({
+  id: '',
+  cover: '',
+  title: '',
+  status: '',
+  viewers: 0,
+  bookedCount: 0,
+})
+const toRecommendedCourse = recordReader<RecommendedCourse>({
+  id: '',
+  cover: '',
+  title: '',
+  price: 0,
+  lessons: 0,
+})
 
 export type SentEndSummary = Sent<{
   room: Sent<
@@ -167,8 +208,8 @@ export function toEndSummary(sent: SentEndSummary | null) {
       },
       hasReplay: Boolean(room.hasReplay),
     },
-    recommendLives: toList(sent?.recommendLives),
-    recommendCourses: toList(sent?.recommendCourses),
+    recommendLives: toList(sent?.recommendLives).map(toRecommendedLive),
+    recommendCourses: toList(sent?.recommendCourses).map(toRecommendedCourse),
   }
 }
 export type LiveEndSummary = ReturnType<typeof toEndSummary>

@@ -12,7 +12,11 @@ import {
   type SentOwnRooms,
   toHostData,
   toManageList,
+  toReview,
   toScheduleItem,
+  toStarCount,
+  toTeamCandidate,
+  toTeamMember,
 } from './officeRecords'
 import type { RoomProductItem } from './readRoom'
 
@@ -41,7 +45,7 @@ export const officeCalls = {
 
   async getTeam(): Promise<LiveTeam> {
     const { members, available } = await read<LiveTeam>('/live/team')
-    return { members: toList(members), available: toList(available) }
+    return { members: toList(members).map(toTeamMember), available: toList(available).map(toTeamCandidate) }
   },
 
   async getAnalytics(roomId: string): Promise<LiveRoomAnalytics> {
@@ -83,7 +87,7 @@ export const officeCalls = {
 
   async getReviews(filter?: string): Promise<LiveReviewList> {
     const { dist, reviews } = await read<LiveReviewList>(filtered('/live/reviews', filter))
-    return { dist: toList(dist), reviews: toList(reviews) }
+    return { dist: toList(dist).map(toStarCount), reviews: toList(reviews).map(toReview) }
   },
   replyReview: (reviewId: string, reply: string) =>
     postJson<void>(path`/live/reviews/${reviewId}/reply`, { reply }),

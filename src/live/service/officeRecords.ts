@@ -5,6 +5,7 @@ import {
   formatMinutesText,
   formatViewerCount,
 } from '@/core/format'
+import { recordReader } from '@/core/server/recordReader'
 import { type Sent, toList, toNumber } from '@/core/server/sent'
 import type { liveNotifyDefaults, livePrivacyDefaults } from './catalogues'
 import { type LiveRoom, toLiveType, toOrientation, toQuality, toRoomHead } from './liveRoom'
@@ -168,6 +169,19 @@ export interface LiveTeamMember {
   joinDate: string
 }
 
+export const toTeamMember = recordReader<LiveTeamMember>({
+  id: '',
+  name: '',
+  avatar: '',
+  role: 'guest',
+  status: '',
+  hasActiveLive: false,
+  expertise: [''],
+  phone: '',
+  liveCount: 0,
+  joinDate: '',
+})
+
 export interface LiveTeamCandidate {
   id: string
   name: string
@@ -175,6 +189,13 @@ export interface LiveTeamCandidate {
   type: string
   expertise: string[]
 }
+
+export const toTeamCandidate = recordReader<LiveTeamCandidate>({
+  id: '',
+  name: '',
+  type: '',
+  expertise: [''],
+})
 
 export interface LiveTeam {
   members: LiveTeamMember[]
@@ -193,6 +214,18 @@ export interface LiveReview {
   reply: string
   flagged: boolean
 }
+
+export const toReview = recordReader<LiveReview>({
+  id: '',
+  user: '',
+  rating: 0,
+  time: '',
+  content: '',
+  live: '',
+  reply: '',
+  flagged: false,
+})
+export const toStarCount = recordReader({ star: 0, count: 0, pct: 0 })
 
 export interface LiveReviewList {
   dist: { star: number; count: number; pct: number }[]

@@ -1,4 +1,5 @@
 import { type Amount, formatPartnerDate, roundToCents, toAmount } from '@/core/format'
+import { recordReader } from '@/core/server/recordReader'
 
 /** What the server offers to everybody: a person claims it and then holds a coupon of their own. */
 export interface CouponTemplate {
@@ -76,6 +77,8 @@ export interface ApplicableItem {
   image: string
   price: number
 }
+
+const toApplicableItem = recordReader<ApplicableItem>({ id: '', type: '', name: '', image: '', price: 0 })
 
 export interface CouponDetail extends CouponTerms {
   id: string
@@ -206,7 +209,13 @@ export const withClaim = (coupon: ClaimableCoupon): ClaimableCoupon => ({
 export const toCouponDetail = (template: CouponTemplate): CouponDetail => {
   const terms = toCouponTerms(template)
   const { id = '', rules = [], applicableItems = [] } = template
-  return { id: String(id), ...terms, description: terms.name, rules, applicableItems }
+  return {
+    id: String(id),
+    ...terms,
+    description: terms.name,
+    rules,
+    applicableItems: applicableItems.map(toApplicableItem),
+  }
 }
 
 /**

@@ -1,3 +1,5 @@
+import { recordReader } from '@/core/server/recordReader'
+
 export const crmClientTiers = {
   HIGH_VALUE: { label: '高价值', tone: 'gold' },
   ACTIVE: { label: '活跃', tone: 'success' },
@@ -75,6 +77,12 @@ export interface CrmClientPage {
   quota: { used: number; limit: number | null }
 }
 
+export const toClientPage = recordReader<CrmClientPage>({
+  items: [{ id: '', name: '' }],
+  tierCounts: { HIGH_VALUE: 0, ACTIVE: 0, AT_RISK: 0, DORMANT: 0 },
+  quota: { used: 0, limit: null },
+})
+
 export interface CrmReminder {
   id: string
   kind: string
@@ -110,6 +118,24 @@ export interface CrmInsights {
   monthlyTrend: { month: string; count: number }[]
   repurchase: { avgDays: number; medianDays: number; sampledClients: number } | null
 }
+
+export const toInsights = recordReader<CrmInsights>({
+  totalClients: 0,
+  advice: { text: '', source: '' },
+  radar: {
+    dormant: 0,
+    atRisk: 0,
+    birthdayThisMonth: 0,
+    lichun: { date: '', daysUntil: 0, isNear: false },
+  },
+  serve90: {
+    totalCount: 0,
+    totalAmount: 0,
+    items: [{ type: '', label: '', count: 0, countPct: 0, amountPct: 0 }],
+  },
+  monthlyTrend: [{ month: '', count: 0 }],
+  repurchase: null,
+})
 
 export const phonePattern = /^\d{6,15}$/
 export const mostTags = 10

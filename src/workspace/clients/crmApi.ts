@@ -1,16 +1,16 @@
 import { acceptGone } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
+import { needRecord } from '@/core/server/recordReader'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
-import type {
-  ClientFields,
-  ClientSummary,
-  CrmClient,
-  CrmClientPage,
-  CrmInsights,
-  CrmReminder,
-  CrmServeLog,
-  CrmSuggestedClient,
+import {
+  type ClientFields,
+  type CrmClient,
+  type CrmReminder,
+  type CrmServeLog,
+  type CrmSuggestedClient,
+  toClientPage,
+  toInsights,
 } from './client'
 
 interface ClientFilter {
@@ -22,13 +22,13 @@ interface ClientFilter {
 
 /** What is sent again under the same `requestId` is kept once. */
 export const crmApi = {
-  listClients({ tier, keyword, page, pageSize }: ClientFilter = {}) {
+  async listClients({ tier, keyword, page, pageSize }: ClientFilter = {}) {
     const query = toQuery({ tier, keyword, page: page || undefined, pageSize: pageSize || undefined })
-    return getJson<CrmClientPage>(`/crm/clients${query && '?'}${query}`)
+    const answer = await getJson(`/crm/clients${query && '?'}${query}`)
+    return toClientPage(Array.isArray(answer) ? { items: answer } : answer)
   },
 
-  loadClientList: async (keyword: string) =>
-    listIn(await crmApi.listClients({ keyword }), 'items', 'list') as ClientSummary[],
+  loadClientList: async (keyword: string) => (await crmApi.listClients({ keyword })).items,
 
   getClient: (id: string) => getJson<CrmClient>(path`/crm/clients/${id}`),
 
@@ -43,15 +43,19 @@ export const crmApi = {
   addServeLog: (id: string, entry: Pick<CrmServeLog, 'type' | 'amount' | 'summary'>, requestId: string) =>
     postJson(path`/crm/clients/${id}/serve-logs`, { ...entry, requestId }),
 
-  reminders: (status = 'PENDING') => getJson<{ items: CrmReminder[] }>(path`/crm/reminders?status=${status}`),
+  reminders: async (status = 'PENDING') => ({
+    items: listIn(await getJson(path`/crm/reminders?status=${status}`), 'items') as CrmReminder[],
+  }),
 
   completeReminder: (id: string) => putJson(path`/crm/reminders/${id}/done`),
 
   draftReminder: (id: string) => postJson<{ aiDraft: string }>(path`/crm/reminders/${id}/draft`),
 
-  insights: () => getJson<CrmInsights>('/crm/insights'),
+  insights: async () => toInsights(needRecord(await getJson('/crm/insights'))),
 
-  suggestedClients: () => getJson<{ items: CrmSuggestedClient[] }>('/crm/suggested-clients'),
+  suggestedClients: async () => ({
+    items: listIn(await getJson('/crm/suggested-clients'), 'items') as CrmSuggestedClient[],
+  }),
 
   fromOrder: (orderId: string) => postJson('/crm/clients/from-order', { orderId }),
 }

@@ -1,3 +1,4 @@
+import { recordReader } from '@/core/server/recordReader'
 import type { PractitionerBrand } from '@/workspace/practitioner/practitioner'
 
 export const reportStatusLabels = {
@@ -44,6 +45,18 @@ export interface PractitionerReport {
   deliverySnapshot?: { version: number; recipientRequest?: RecipientRequest }
 }
 
+const blankReport: PractitionerReport = {
+  id: '',
+  title: '',
+  type: '',
+  typeLabel: '',
+  clientName: '',
+  chapters: [{ key: '', title: '', body: '' }],
+  status: 'draft',
+}
+
+export const toReport = recordReader(blankReport)
+
 export type ReportSummary = Pick<
   PractitionerReport,
   'id' | 'title' | 'status' | 'typeLabel' | 'updatedAt' | 'shareToken' | 'paipan'
@@ -59,6 +72,13 @@ export type ReportText = Pick<
   PractitionerReport,
   'title' | 'typeLabel' | 'clientName' | 'clientBirth' | 'chapters' | 'sharedAt'
 > & { paipan?: { toolLabel: string; summary: string } }
+
+export const toReportText = recordReader<ReportText>({
+  title: '',
+  typeLabel: '',
+  clientName: '',
+  chapters: [{ key: '', title: '', body: '' }],
+})
 
 export interface SharedReport extends ReportText {
   brand: PractitionerBrand

@@ -1,28 +1,32 @@
 import { acceptGone } from '@/core/server/apiAnswer'
+import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
+import { needRecord } from '@/core/server/recordReader'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
-import type { NewReport, PractitionerReport, RecipientRequest, ReportQuota, ReportSummary } from './report'
+import type { Sent } from '@/core/server/sent'
+import {
+  type NewReport,
+  type PractitionerReport,
+  type RecipientRequest,
+  type ReportQuota,
+  type ReportSummary,
+  toReport,
+} from './report'
 
 const writingTimeoutMs = 60_000
 
 const at = (id: string) => path`/practitioner/reports/${id}`
 
-const toReport = (sent: PractitionerReport): PractitionerReport => ({
-  ...sent,
-  chapters: (sent.chapters ?? []).map((chapter) => ({ ...chapter, body: chapter.body ?? '' })),
-})
-
 export const reportApi = {
   async loadReportPage(filters: { status: string; keyword: string; page: number }) {
-    const { list, total, quota } = await getJson<{
-      list?: ReportSummary[]
-      total?: number
-      quota?: ReportQuota
-    }>(`/practitioner/reports?${toQuery(filters)}`)
-    return { items: list ?? [], total, quota }
+    const answer = await getJson<Sent<{ total: number; quota: ReportQuota }> | null>(
+      `/practitioner/reports?${toQuery(filters)}`,
+    )
+    const items: ReportSummary[] = listIn(answer, 'list').map(toReport)
+    return { items, total: answer?.total ?? undefined, quota: answer?.quota ?? undefined }
   },
 
-  getPractitionerReport: (id: string) => getJson<PractitionerReport>(at(id)).then(toReport),
+  getPractitionerReport: (id: string) => getJson(at(id)).then(needRecord).then(toReport),
 
   createPractitionerReport: (fields: NewReport) => postJson<{ id: string }>('/practitioner/reports', fields),
 

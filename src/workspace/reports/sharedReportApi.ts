@@ -1,9 +1,10 @@
 import { apiBasePath, apiOrigin } from '@/core/config/buildSettings'
 import { buildSharedReportPath } from '@/core/purchaseIdentity/identities'
 import { RequestError, toEnvelope } from '@/core/server/apiAnswer'
+import { needRecord } from '@/core/server/recordReader'
 import { sendRequest } from '@/platform/http'
 import { toBrand } from '@/workspace/practitioner/practitioner'
-import type { SharedReport } from './report'
+import { type SharedReport, toReportText } from './report'
 
 export interface AskedMessage {
   role: 'user' | 'assistant'
@@ -42,7 +43,7 @@ export const sharedReportApi = {
     const data = await callAsClient<SharedReport>(buildSharedReportPath(token, isSandbox))
     if (!data) return null
     const report = isSandbox ? openSandboxEnvelope(data) : data
-    return { ...report, chapters: report.chapters ?? [], brand: toBrand(report.brand) }
+    return { ...report, ...toReportText(needRecord(report)), brand: toBrand(report.brand) }
   },
 
   askSharedReport: (token: string, question: string, history: AskedMessage[]) =>

@@ -4,9 +4,9 @@ import { listMerchantOrders } from '@/business/merchant/orders/orderApi'
 import { getJson } from '@/core/server/requestClient'
 import { settleAll } from '@/core/server/settleAll'
 import type { MerchantCredit } from './credit'
-import type { MerchantMetrics } from './orderTrend'
+import { toMetrics } from './orderTrend'
 
-export const getMerchantMetrics = () => getJson<MerchantMetrics>('/merchant/my/metrics?days=7')
+export const getMerchantMetrics = async () => toMetrics(await getJson('/merchant/my/metrics?days=7'))
 
 export const getMerchantCredit = () => getJson<MerchantCredit>('/merchant/my/credit')
 

@@ -1,4 +1,5 @@
 import { toQuery } from '@/core/server/path'
+import { recordReader } from '@/core/server/recordReader'
 import { toNumber } from '@/core/server/sent'
 
 export interface MerchantMetrics {
@@ -6,6 +7,8 @@ export interface MerchantMetrics {
   items?: { date: string; ordersCount?: number }[]
   summary?: { ordersCount: number; avgRating: number | null }
 }
+
+export const toMetrics = recordReader<MerchantMetrics>({ items: [{ date: '' }] })
 
 const day = 86_400_000
 

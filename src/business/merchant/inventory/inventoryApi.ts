@@ -1,10 +1,11 @@
 import { listOfShop } from '@/business/merchant/office/shopApi'
 import { path } from '@/core/server/path'
+import { needRecord } from '@/core/server/recordReader'
 import { getJson, postJson, putJson } from '@/core/server/requestClient'
 import { toList } from '@/core/server/sent'
 import { isUnsettled, sendOnce } from '@/payments/sendOnce'
 import type { Batch, PurchaseDraft, PurchaseOrder, PurchaseReceipt, Supplier } from './purchase'
-import type { InventoryOverview, StockItem, StockLine, StockMovement } from './stock'
+import { type StockItem, type StockLine, type StockMovement, toInventoryOverview } from './stock'
 
 async function listFirstPage<Item>(name: string, filter: object = {}): Promise<Item[]> {
   return toList((await listOfShop<Item>(name, { pageSize: 100, ...filter })).items)
@@ -29,8 +30,8 @@ export const nameLine = ({ productId, skuId }: StockLine): StockLine => ({
   skuId: skuId || undefined,
 })
 
-export const getInventoryOverview = () =>
-  getJson<InventoryOverview | null>('/merchant-backend/inventory/overview')
+export const getInventoryOverview = async () =>
+  toInventoryOverview(needRecord(await getJson('/merchant-backend/inventory/overview')))
 
 export async function listInventoryStocks(filter: {
   keyword: string

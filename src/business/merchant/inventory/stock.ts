@@ -1,3 +1,5 @@
+import { recordReader } from '@/core/server/recordReader'
+
 export interface InventoryOverview {
   /** Percent. */
   stockHealthRate: number
@@ -15,6 +17,22 @@ export interface InventoryOverview {
   /** SKUs without an alert line of their own. */
   missingAlertCount: number
 }
+
+export const toInventoryOverview = recordReader<InventoryOverview>({
+  stockHealthRate: 0,
+  physicalOnHandStock: 0,
+  availableStock: 0,
+  unpaidReservedUnitCount: 0,
+  unshippedUnitCount: 0,
+  unshippedOrderCount: 0,
+  pendingReceiptUnitCount: 0,
+  pendingPurchaseCount: 0,
+  outOfStockCount: 0,
+  lowStockCount: 0,
+  overduePurchaseCount: 0,
+  pendingAfterSaleCount: 0,
+  missingAlertCount: 0,
+})
 
 /** A SKU, or a product that has none. */
 export interface StockLine {

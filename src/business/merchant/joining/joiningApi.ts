@@ -1,4 +1,4 @@
-import { getJson, postJson, putJson } from '@/core/server/requestClient'
+import { getJson, getJsonSilent, postJson, putJson } from '@/core/server/requestClient'
 import type {
   ApplicationBody,
   MerchantAgreement,
@@ -7,9 +7,9 @@ import type {
 } from './application'
 
 /** Null for somebody who has never applied, which the server tells only by the words of a refusal. */
-export async function getMerchantApplication(): Promise<MerchantApplication | null> {
+export async function getMerchantApplication(silent = false): Promise<MerchantApplication | null> {
   try {
-    return await getJson<MerchantApplication>('/merchant/application')
+    return await (silent ? getJsonSilent : getJson)<MerchantApplication>('/merchant/application')
   } catch (error) {
     if (/404|未申请|未找到|不存在|Not Found/.test((error as Error).message)) return null
     throw error

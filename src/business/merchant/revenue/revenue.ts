@@ -1,5 +1,6 @@
 import type { Standing } from '@/business/merchant/office/shop'
 import { type Amount, roundToCents, toAmount } from '@/core/format'
+import { recordReader } from '@/core/server/recordReader'
 
 /** Amounts are yuan. */
 export interface MerchantRevenueSummary {
@@ -26,6 +27,17 @@ export interface MerchantSettlement {
   settlementAmount: number
   paidAt?: string
 }
+
+export const toSettlement = recordReader<MerchantSettlement>({
+  id: '',
+  status: '',
+  periodStart: '',
+  periodEnd: '',
+  orderCount: 0,
+  totalRevenue: 0,
+  commission: 0,
+  settlementAmount: 0,
+})
 
 export const merchantSettlementStatuses: Record<string, Standing> = {
   PENDING: { label: '待结算', tone: 'info' },

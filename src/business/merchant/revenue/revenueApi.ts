@@ -1,8 +1,9 @@
 import { listOfShop, type Paging } from '@/business/merchant/office/shopApi'
+import { readPage } from '@/core/server/recordReader'
 import { getJson } from '@/core/server/requestClient'
-import type { MerchantRevenueSummary, MerchantSettlement } from './revenue'
+import { type MerchantRevenueSummary, toSettlement } from './revenue'
 
 export const getMerchantRevenue = () => getJson<MerchantRevenueSummary>('/merchant-backend/revenue')
 
 export const listMerchantSettlements = (filter: Paging & { status?: string } = {}) =>
-  listOfShop<MerchantSettlement>('settlements', filter)
+  readPage(listOfShop('settlements', filter), toSettlement)

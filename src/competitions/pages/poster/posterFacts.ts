@@ -1,5 +1,5 @@
 import { typeLabelOf } from '@/competitions/competition'
-import { competitionApi, needCompetition } from '@/competitions/competitionApi'
+import { competitionApi } from '@/competitions/competitionApi'
 import { isOnPodium, rankingOfRound, rankingStatusLabels, roundScore } from '@/competitions/results'
 import { buildH5Link } from '@/content/sharing/share'
 import { BrandConfig } from '@/core/config/brandConfig'
@@ -27,7 +27,7 @@ async function findMyResults(id: string, roundId?: string) {
 }
 
 export async function fetchPosterFacts(id: string, roundId?: string): Promise<PosterFacts> {
-  const [competition, results] = await Promise.all([needCompetition(id), findMyResults(id, roundId)])
+  const [competition, results] = await Promise.all([competitionApi.detail(id), findMyResults(id, roundId)])
   const invitation = {
     title: competition.title.trim() || `${BrandConfig.name}·国学竞技`,
     link: buildH5Link('pkg-competition/detail/index', { id, inviterId: getCurrentUserId() }),

@@ -1,5 +1,5 @@
 import { type CompetitionRound, hasOnlineAnswering, isTextWorksContest } from '@/competitions/competition'
-import { competitionApi, needCompetition } from '@/competitions/competitionApi'
+import { competitionApi } from '@/competitions/competitionApi'
 import { isTextWorkQuestion, type PaperQuestion } from '@/competitions/paper'
 import { readTime } from '@/core/format'
 
@@ -68,7 +68,7 @@ async function openTextWorks(seat: Seat, round?: CompetitionRound): Promise<Sitt
 }
 
 export async function openSitting(seat: Seat, minutes: number): Promise<Sitting> {
-  const competition = await needCompetition(seat.id)
+  const competition = await competitionApi.detail(seat.id)
   if (!hasOnlineAnswering(competition)) throw new Error('本赛事线上答题暂未开放，请查看赛事公告')
   if (isTextWorksContest(competition))
     return openTextWorks(

@@ -1,0 +1,48 @@
+import { type PagedResult, RequestError } from './apiAnswer'
+import { isRecord } from './isRecord'
+
+/** A field that is null in `blank` may be so; one that `blank` does not name is optional, and null reads as missing. */
+function complete(sent: unknown, blank: unknown): unknown {
+  if (Array.isArray(blank)) return completeList(sent, blank[0])
+  if (isRecord(blank)) return completeRecord(isRecord(sent) ? sent : {}, blank)
+  if (blank === null) return sent ?? null
+  const isKnown = sent !== '' && ['string', 'number', 'boolean'].includes(typeof sent)
+  if (!isKnown) return blank
+  if (typeof blank === 'number') return Number.isFinite(Number(sent)) ? Number(sent) : blank
+  return typeof blank === 'string' ? String(sent) : sent === true
+}
+
+const completeList = (sent: unknown, blank: unknown) =>
+  (Array.isArray(sent) ? sent : [])
+    .filter((item) => (isRecord(blank) ? isRecord(item) : item != null))
+    .map((item) => (blank === undefined ? item : complete(item, blank)))
+
+const completeRecord = (sent: Record<string, unknown>, blank: Record<string, unknown>) => ({
+  ...Object.fromEntries(Object.entries(sent).filter(([, value]) => value !== null)),
+  ...Object.fromEntries(Object.entries(blank).map(([name, value]) => [name, complete(sent[name], value)])),
+})
+
+/**
+ * Turns what the server has sent into whole records, whatever is missing, null or of another kind. `blank` says what
+ * stands in its place; the one item of a list there says what all are like:
+ *
+ *     const toOrder = recordReader<Order>({ id: '', total: 0, paidAt: null, items: [{ title: '', count: 1 }] })
+ */
+export const recordReader =
+  <Whole extends object>(blank: Whole) =>
+  (sent: unknown) =>
+    complete(sent, blank) as Whole
+
+/** For a call that asks for one thing. An answer without it is refused, as for a thing that the server does not know. */
+export function needRecord(answer: unknown): object {
+  if (isRecord(answer) && Object.keys(answer).length) return answer
+  throw new RequestError('内容不存在或已删除', 404)
+}
+
+export async function readPage<Item>(
+  answer: Promise<PagedResult>,
+  toItem: (sent: unknown) => Item,
+): Promise<PagedResult<Item>> {
+  const page = await answer
+  return { ...page, items: page.items.map(toItem) }
+}
