@@ -35,11 +35,12 @@ export function sowLedger(userId: string, currency: LedgerEntry['currency'], row
   )
 }
 
-/** Books once: the same scene and reference again changes nothing. Answers whether it was booked now. */
+/** Books once: the same scene and reference of the same person again changes nothing. Answers whether it was booked now. */
 export function book(entry: Omit<LedgerEntry, 'id' | 'createdAt'>, createdAt = daysAgo(0)): boolean {
+  const { userId, scene, refId } = entry
   if (
-    entry.refId &&
-    ledger.records.some(({ scene, refId }) => scene === entry.scene && refId === entry.refId)
+    refId &&
+    ledger.records.some((one) => one.refId === refId && one.scene === scene && one.userId === userId)
   )
     return false
   ledger.records.push({ ...entry, id: crypto.randomUUID(), createdAt })

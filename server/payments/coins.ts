@@ -47,8 +47,11 @@ export const getCoins = (userId: string) => sumEntries(listCoinEntries(userId))
 export const addCoins = (userId: string, amount: number, use: CoinUse = {}): boolean =>
   book({ userId, currency: 'coin', amount, scene: 'other', description: '', refId: '', ...use })
 
-/** Refuses with the code by which the app offers to buy more. */
+/**
+ * Refuses with the code by which the app offers to buy more. A reference that is known takes no coins, so it must not
+ * buy anything either: whoever may be asked twice looks for what they did the first time before they come here.
+ */
 export function spendCoins(userId: string, amount: number, use?: CoinUse): void {
   if (getCoins(userId) < amount) throw new Refusal('国学币余额不足', 302001)
-  addCoins(userId, -amount, use)
+  if (!addCoins(userId, -amount, use)) throw new Refusal('该请求编号已使用，未扣币', 409, 409)
 }

@@ -80,15 +80,9 @@ routes.post('/coin/digital/purchase', async (c) => {
     const targetId = readText(body.resourceId)
     const quantity = entitlement.uses ?? (entitlement.seconds ?? 0) / 60
     const description = entitlement.uses ? `智能体提问 ${quantity} 次` : `语音时长 ${quantity} 分钟`
-    spendCoins(userId, amountCoin, { scene: 'digital_purchase', description, refId: requestId })
-    grantRight({
-      userId,
-      kind: entitlement.kind,
-      targetId,
-      quantity,
-      until: endOf(entitlement),
-      refId: `${userId}:${requestId}`,
-    })
+    const refId = `${userId}:${requestId}`
+    spendCoins(userId, amountCoin, { scene: 'digital_purchase', description, refId })
+    grantRight({ userId, kind: entitlement.kind, targetId, quantity, until: endOf(entitlement), refId })
   }
   digitalOrders.records.push(order)
   return c.json(success(order))
