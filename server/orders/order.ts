@@ -18,6 +18,9 @@ export interface Order {
   amount: number
   payAmount: number
   originalAmount: number
+  /** Of goods: their price alone, and the `clientRequestId` of the other orders of the same checkout. */
+  goodsAmount?: number
+  orderedWith?: string[]
   status: 'PENDING' | 'PAID' | 'SHIPPED' | 'COMPLETED' | 'CANCELLED' | 'REFUNDED'
   payMethod?: string
   payTransactionId?: string

@@ -1,13 +1,15 @@
 import { app } from '@server/app'
-import { merchantId, readerId, startSession } from '@server/base/accounts'
+import { merchantId, readerId, startSession, stationMasterId } from '@server/base/accounts'
 import { ledger } from '@server/base/ledger'
 import { daysAgo } from '@server/base/records'
 import { hasRight, rights } from '@server/base/rights'
 import { courses } from '@server/courses/catalogue/courses'
 import { getCoins } from '@server/payments/coins'
-import { channelPayments } from '@server/payments/payments'
+import { channelPayments, charge } from '@server/payments/payments'
+import { flashSales } from '@server/shop/flashSales'
 import { findProduct } from '@server/shop/products'
 import { groupBuys, groups } from '@server/shop/promotions'
+import { callAs } from '@server/testing/callAs'
 import { payWhatWaits } from '@server/testing/payWhatWaits'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 
@@ -43,9 +45,9 @@ const charges = () => ledger.records.filter(({ currency }) => currency === 'yuan
 test.each([
   ['plain', {}, 172],
   ['with a coupon', { couponId: '802' }, 167],
-  ['at a tenth less', { couponId: '803' }, 154.8],
+  ['at a tenth less', { couponId: '803', amount: 4, quantity: 4 }, 309.6],
   ['one pen, with postage', { amount: 1, quantity: 1 }, 94],
-  ['by a distributor for themselves', { tempReferrerId: readerId }, 163.4],
+  ['by a reader who names themselves', { tempReferrerId: readerId }, 172],
 ])('an order costs what its estimate said: %s', async (_, more, price) => {
   const estimate = await call('POST /shop/orders/estimate', { ...pen, quantity: 2, ...more })
   expect(estimate.payableAmount).toBe(price)
@@ -53,18 +55,66 @@ test.each([
 })
 
 test('the same key is the same order; stock, coupon and cart follow it, and come back when it is cancelled', async () => {
+  const coupon = { couponId: '801', others: [{ ...pen, quantity: 1 }] }
   const stock = () => findProduct('5002')!.skus[0].stock
   const before = stock()
-  const first = await order({ clientRequestId: 'k1', couponId: '801' })
-  const again = await order({ clientRequestId: 'k1', couponId: '801' })
+  const first = await order({ clientRequestId: 'k1', ...coupon })
+  const again = await order({ clientRequestId: 'k1', ...coupon })
   expect([again.id, again.reused, stock()]).toEqual([first.id, true, before - 2])
-  expect((await order({ couponId: '801' })).message).toBe('优惠券已使用或已失效')
+  expect((await order({ ...coupon })).message).toBe('优惠券已使用或已失效')
   const cart = (await call('GET /shop/cart')).items as Body[]
   expect(cart.map(({ id }) => id)).not.toContain('902')
 
   await call(`PUT /shop/orders/${first.id}/cancel`)
   expect(stock()).toBe(before)
-  expect(await order({ couponId: '801' })).toMatchObject({ status: 'PENDING' })
+  expect(await order({ ...coupon })).toMatchObject({ status: 'PENDING' })
+})
+
+/** ¥20 off from ¥200 on: two pens are ¥172. */
+test('a coupon counts on what is ordered with it, and only if that really is', async () => {
+  const pay = async ({ id }: Body) => (await call(`POST /shop/orders/${id}/pay/native`)).message
+  const other = { ...pen, quantity: 1, clientRequestId: 'second-line' }
+  expect((await order({ couponId: '801' })).message).toContain('满 200 元可用')
+  const first = await order({ couponId: '801', others: [other] })
+  expect(await pay(first)).toContain('不足优惠券的门槛')
+  const second = await order({ amount: 1, clientRequestId: 'second-line' })
+  expect(await pay(first)).toBeUndefined()
+  await call(`PUT /shop/orders/${second.id}/cancel`)
+  expect(await pay(first)).toContain('不足优惠券的门槛')
+})
+
+test('who has a station saves on what they buy by their own link', async () => {
+  const address = {
+    name: '程守拙',
+    phone: '13800000012',
+    province: '浙江省',
+    city: '杭州市',
+    district: '西湖区',
+    detail: '孤山路 1 号',
+  }
+  await callAs(stationMasterId, 'POST /shop/addresses', address)
+  const estimate = { ...pen, addressId: undefined, quantity: 2, tempReferrerId: 'XILING' }
+  const { data } = await callAs(stationMasterId, 'POST /shop/orders/estimate', estimate)
+  expect(data.selfDiscount).toBe(8.6)
+})
+
+test('an unpaid order gives all back after half an hour, unless a payment has arrived unheard', async () => {
+  const findState = async ({ id }: Body) => (await callAs(readerId, `GET /shop/orders/${id}`)).data.status
+  const cup = () => flashSales.records[0].items[0].sold
+  const before = [findProduct('5007')!.stock, cup()]
+  const flash = await call('POST /shop/orders', { targetId: '5007', addressId: '601', couponId: '802' })
+  const paid = await order()
+  await call(`POST /shop/orders/${paid.id}/pay/native`)
+  vi.setSystemTime(Date.now() + 29 * 60_000)
+  onTestFinished(() => void vi.useRealTimers())
+  charge(channelPayments.records.at(-1)!, Infinity)
+  expect((await order({ couponId: '802' })).message).toContain('已使用')
+  vi.setSystemTime(Date.now() + 60_000)
+  token = startSession(readerId).accessToken
+  expect(await findState(flash)).toBe('CANCELLED')
+  expect(await findState(paid)).toBe('PAID')
+  expect([findProduct('5007')!.stock, cup()]).toEqual(before)
+  expect(await order({ couponId: '802' })).toMatchObject({ status: 'PENDING' })
 })
 
 test.each([

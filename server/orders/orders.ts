@@ -1,6 +1,8 @@
 import type { Account } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { later } from '@server/base/later'
 import { book } from '@server/base/ledger'
+import { notify } from '@server/base/notify'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep } from '@server/base/records'
 import { findAnyProduct } from '@server/catalogue/products'
@@ -36,7 +38,26 @@ export function addOrder(user: Account, given: NewOrder): Order {
     createdAt: now(),
   }
   orders.records.push(order)
+  later(`关闭未付款的订单：${order.title}`, () => closeUnpaid(order), timeToPay)
   return order
+}
+
+/** What an unpaid order has set aside, others may have after that. */
+const timeToPay = 30 * 60_000
+
+/** The channels are asked first: a payment that has arrived unheard counts. */
+function closeUnpaid(order: Order): void {
+  if (order.status === 'PENDING') channels.ask(order)
+  if (order.status !== 'PENDING') return
+  cancelOrder(order)
+  const { userId, title, id: targetId } = order
+  notify(userId, {
+    type: 'PURCHASE',
+    title: '订单已自动取消',
+    content: `「${title}」30 分钟内没有付款，已取消。还想要的话，可以重新下单。`,
+    targetType: 'ORDER',
+    targetId,
+  })
 }
 
 /** A course, a membership, minutes …: an order that still waits for payment is used again, but never at another price. */
@@ -82,6 +103,18 @@ export function findOwnOrder(userId: string, id: string, isUrgent = false): Orde
 /** The account of the merchant who has sold it; null for the platform itself. */
 export const findShopOf = ({ product }: Order): string | null =>
   findAnyProduct(product?.id)?.merchantId ?? null
+
+const checks: ((order: Order) => void)[] = []
+
+/** For whoever may refuse, by throwing, that an order is paid as it stands. */
+export function beforePaying(check: (order: Order) => void): void {
+  checks.push(check)
+}
+
+export function assertPayable(order: Order): void {
+  if (order.status !== 'PENDING') throw new Refusal('订单当前状态不可支付')
+  for (const check of checks) check(order)
+}
 
 const paidListeners: ((order: Order) => void)[] = []
 

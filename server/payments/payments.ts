@@ -6,7 +6,7 @@ import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import type { Order } from '@server/orders/order'
-import { channels, findOwnOrder, markPaid, orders } from '@server/orders/orders'
+import { assertPayable, channels, findOwnOrder, markPaid, orders } from '@server/orders/orders'
 import { Hono } from 'hono'
 import { addCoins, coinRate, coinTiers } from './coins'
 
@@ -118,7 +118,7 @@ export const routes = new Hono()
 
 function findPending(userId: string, id: string): Order {
   const order = findOwnOrder(userId, id, true)
-  if (order.status !== 'PENDING') throw new Refusal('订单当前状态不可支付')
+  assertPayable(order)
   return order
 }
 

@@ -1,13 +1,14 @@
 import { type Account, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { readBody, readText, readWhole } from '@server/base/readBody'
+import { readBody, readText, readTexts, readWhole } from '@server/base/readBody'
+import { findReferringStation } from '@server/business/partners/stations'
 import { type CatalogueProduct, nameSku } from '@server/catalogue/products'
 import { findAddress } from '@server/orders/addresses'
 import type { Order } from '@server/orders/order'
 import { addOrder, onOrderUndone, orderRight, orders } from '@server/orders/orders'
 import { changeStock } from '@server/orders/stock'
 import { Hono } from 'hono'
-import { roundToCents } from '@/core/format'
+import { roundToCents, toCents } from '@/core/format'
 import type { CheckoutQuote } from '@/shop/checkout/checkout'
 import { takeFromCart } from './cart'
 import { priceCoupon, returnCoupon, spendCoupon } from './coupons'
@@ -21,6 +22,16 @@ export const routes = new Hono()
 const freeShippingFrom = 99
 const remoteProvinces = ['西藏', '新疆', '青海', '内蒙古']
 
+/** Of one checkout each line is an order of its own. The one with the coupon names the others: a threshold counts for all. */
+const readOthers = ({ others }: Record<string, unknown>): Record<string, unknown>[] =>
+  Array.isArray(others) ? others.map((line) => ({ ...Object(line) })) : []
+
+const priceOthers = (body: Record<string, unknown>) =>
+  readOthers(body).reduce((cents, { targetId, skuId, quantity }) => {
+    const { price } = chooseProduct(readText(targetId), readText(skuId))
+    return cents + toCents(price) * readQuantity(quantity)
+  }, 0)
+
 /** What one line of goods costs. Orders and estimates both come from here, so they agree to the cent. */
 function priceGoods(user: Account, body: Record<string, unknown>, quantity: number) {
   const [targetId, skuId, couponId] = [body.targetId, body.skuId, body.couponId].map(readText)
@@ -28,11 +39,13 @@ function priceGoods(user: Account, body: Record<string, unknown>, quantity: numb
   if (stock < quantity) throw new Refusal('库存不足')
   needFlashPieces(product.id, quantity)
   const address = findAddress(user.id, readText(body.addressId))
-  const cents = (yuan: number) => Math.round(yuan * 100)
-  const goods = cents(price) * quantity
-  const coupon = couponId ? cents(priceCoupon(user.id, couponId, 'PRODUCT', goods / 100)) : 0
-  // A distributor who follows their own link gets their share at once.
-  const self = readText(body.tempReferrerId) === user.id ? Math.round((goods - coupon) * 0.05) : 0
+  const goods = toCents(price) * quantity
+  const coupon = couponId
+    ? toCents(priceCoupon(user.id, couponId, 'PRODUCT', goods / 100, (goods + priceOthers(body)) / 100))
+    : 0
+  // The master of a station who follows their own link gets their share at once.
+  const isOwnLink = findReferringStation(readText(body.tempReferrerId))?.userId === user.id
+  const self = isOwnLink ? Math.round((goods - coupon) * 0.05) : 0
   const isRemote = remoteProvinces.some((name) => address.province.startsWith(name))
   const shipping = goods >= freeShippingFrom * 100 ? 0 : isRemote ? 1800 : 800
   const quote: CheckoutQuote = {
@@ -70,6 +83,8 @@ function orderGoods(user: Account, body: Record<string, unknown>): Order {
     quantity,
     amount: quote.payableAmount,
     originalAmount: roundToCents(quote.goodsAmount + quote.shippingFee),
+    goodsAmount: quote.goodsAmount,
+    orderedWith: readTexts(readOthers(body).map(({ clientRequestId }) => clientRequestId)),
     selfDiscount: quote.selfDiscount || undefined,
     shippingInfo: { ...address },
   })

@@ -1,9 +1,12 @@
 import { needUser, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { sumEntries } from '@server/base/ledger'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import { products } from '@server/catalogue/products'
+import { beforePaying, orders } from '@server/orders/orders'
 import { Hono } from 'hono'
+import { isPaidStatus } from '@/orders/serverOrder'
 import { type ApplicableItem, type CouponTemplate, discountOf } from '@/shop/coupons/coupons'
 
 type Template = CouponTemplate & { id: string; totalCount: number; usedCount: number; perUserLimit: number }
@@ -175,16 +178,39 @@ routes.post('/shop/coupons/:id/claim', (c) => {
 })
 
 /**
- * What the coupon takes off, in yuan. Refuses one that cannot be used for this. Its threshold counts for all that is
- * ordered together, which the app has looked at: here each line is an order of its own.
+ * What the coupon takes off goods of this amount, in yuan. Refuses one that cannot be used for them. Its threshold counts
+ * for all that is ordered `together`.
  */
-export function priceCoupon(userId: string, couponId: string, scope: string, goodsAmount: number): number {
+export function priceCoupon(
+  userId: string,
+  couponId: string,
+  scope: string,
+  goodsAmount: number,
+  together: number,
+): number {
   const coupon = userCoupons.records.find((one) => one.id === couponId && one.userId === userId)
   const template = coupon && findTemplate(coupon.couponId)
   if (!template || coupon.used || !isOpen(template)) throw new Refusal('优惠券已使用或已失效')
   if (template.scope !== 'ALL' && template.scope !== scope) throw new Refusal('优惠券不适用于此商品')
+  if (together < Number(template.minAmount)) throw new Refusal(`优惠券满 ${template.minAmount} 元可用`)
   return Math.min(discountOf(template, goodsAmount), goodsAmount)
 }
+
+// What an order has named beside it must have been ordered too, and still stand.
+beforePaying((order) => {
+  const coupon = userCoupons.records.find(({ orderId }) => orderId === order.id)
+  if (!coupon) return
+  const together = orders.records.filter(
+    ({ id, userId, clientRequestId = '', status }) =>
+      id === order.id ||
+      (userId === order.userId &&
+        order.orderedWith?.includes(clientRequestId) &&
+        (status === 'PENDING' || isPaidStatus(status))),
+  )
+  const amount = sumEntries(together.map(({ goodsAmount = 0 }) => ({ amount: goodsAmount })))
+  if (amount < Number(findTemplate(coupon.couponId).minAmount))
+    throw new Refusal('一同结算的商品不足优惠券的门槛，请取消此订单后重新下单')
+})
 
 export function spendCoupon(couponId: string, orderId: string): void {
   const coupon = userCoupons.records.find(({ id }) => id === couponId)

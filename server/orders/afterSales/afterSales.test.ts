@@ -23,9 +23,9 @@ const inAnHour = () => Date.now() + 3_600_000
 const answer = (reason?: string) =>
   [...tasks.records.values()].forEach((task) => void finishTask(task, reason))
 
-/** Two pens at a tenth less: ¥154.80. */
+/** Two pens, with a coupon: ¥167. */
 async function buyPens() {
-  const body = { targetId: '5002', skuId: '5002-1', addressId: '601', amount: 2, couponId: '803' }
+  const body = { targetId: '5002', skuId: '5002-1', addressId: '601', amount: 2, couponId: '802' }
   const order = findOwnOrder(readerId, (await call('POST /shop/orders', body)).data.id)
   markPaid(order, 'WECHAT', 'wx1')
   return order
@@ -52,8 +52,8 @@ test('a return is refunded once, by what was paid, and only after its inspection
   inspectReturn(newest(), true) // the merchant is faster than the stand-in
   expect(() => inspectReturn(newest(), true)).toThrow()
   answer()
-  expect([newest().status, order.status, refunds()]).toEqual(['COMPLETED', 'REFUNDED', [154.8]])
-  expect([findProduct('5002')!.stock, userCoupons.records.find((one) => one.id === '803')?.used]).toEqual([
+  expect([newest().status, order.status, refunds()]).toEqual(['COMPLETED', 'REFUNDED', [167]])
+  expect([findProduct('5002')!.stock, userCoupons.records.find((one) => one.id === '802')?.used]).toEqual([
     stock,
     false,
   ])
@@ -76,7 +76,7 @@ test('goods stay in the shop while their refund is open; after a withdrawal or a
   await ask(order.id, 'refund_only')
   answer()
   expect((await call(`PUT /shop/after-sales/${newest().id}/cancel`)).message).toContain('已处理')
-  expect(refunds()).toEqual([154.8])
+  expect(refunds()).toEqual([167])
 })
 
 test.each([
@@ -121,7 +121,7 @@ test('nobody asks, reads or cancels for somebody else', async () => {
 })
 
 test('an order has one invoice, and none for money that goes back', async () => {
-  const orderId = pastOrderId('5005')
+  const orderId = pastOrderId('5016')
   const apply = async (taxNo?: string) =>
     (await call('POST /finance/my/invoices', { orderId, type: 'COMPANY', title: '青溪书院', taxNo })).message
   const taxNo = '91320508MA00000X1Q'
@@ -175,5 +175,5 @@ test('a refund ends also when the shop no longer has that kind', async () => {
   findProduct('5002')!.skus.shift()
   answer()
   answer()
-  expect([newest().status, refunds()]).toEqual(['COMPLETED', [154.8]])
+  expect([newest().status, refunds()]).toEqual(['COMPLETED', [167]])
 })

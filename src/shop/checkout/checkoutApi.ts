@@ -32,6 +32,8 @@ export interface OrderInput {
   skuId?: string
   quantity?: Amount
   couponId?: string
+  /** What is ordered together with this, for the coupon's threshold. */
+  others?: Pick<OrderInput, 'targetId' | 'skuId' | 'quantity' | 'clientRequestId'>[]
   addressId?: string
   /** The same key never makes a second order. */
   clientRequestId?: string
@@ -43,6 +45,7 @@ const toBody = (input: OrderInput) => ({
   targetId: input.targetId,
   skuId: input.skuId || undefined,
   couponId: input.couponId || undefined,
+  others: input.others?.length ? input.others : undefined,
   addressId: input.addressId || undefined,
   tempReferrerId: getStoredReferrer(),
 })

@@ -21,15 +21,23 @@ export const describeSelection = (
   items: lines.map(({ productId, skuId = null, quantity }) => [productId, skuId, quantity]),
 })
 
-/** One for each line. The coupon goes with the first. */
-export const toOrderInputs = ({ addressId, couponId, items }: CheckoutSelection): OrderInput[] =>
-  items.map(([targetId, skuId, quantity], index) => ({
+/** One for each line. The coupon goes with the first, which names the others: its threshold counts for all of them. */
+export function toOrderInputs(
+  { addressId, couponId, items }: CheckoutSelection,
+  keys: string[] = [],
+): OrderInput[] {
+  const lines = items.map(([targetId, skuId, quantity], index) => ({
     targetId,
     skuId: skuId ?? undefined,
     quantity,
-    couponId: index ? undefined : couponId,
-    addressId,
+    clientRequestId: keys[index],
   }))
+  return lines.map((line, index) => ({
+    ...line,
+    addressId,
+    ...(!index && couponId && { couponId, others: lines.slice(1) }),
+  }))
+}
 
 /**
  * Orders line after line, each under its own key, and hands every order to `accept`, which may stop the rest. Called
@@ -44,8 +52,8 @@ export async function createOrders(
 ): Promise<CreatedOrder[]> {
   const orders: CreatedOrder[] = []
   try {
-    for (const [index, input] of toOrderInputs(selection).entries()) {
-      const order = await checkoutApi.createOrder({ ...input, ...source, clientRequestId: keys[index] })
+    for (const [index, input] of toOrderInputs(selection, keys).entries()) {
+      const order = await checkoutApi.createOrder({ ...input, ...source })
       accept(order, index)
       orders.push(order)
     }
