@@ -1,9 +1,25 @@
 import type { Context } from 'hono'
 import { Refusal } from './answers'
 
+/** Whoever turned a value with such a field into a text or a number would fail. */
+function refuseOddFields(name: string, value: unknown): unknown {
+  if (name === 'toString' || name === 'valueOf') throw new Refusal('请求内容不正确')
+  return value
+}
+
+/** The JSON that was sent; undefined when there is none. */
+export async function readJson(c: Context): Promise<unknown> {
+  try {
+    return JSON.parse(await c.req.text(), refuseOddFields)
+  } catch (error) {
+    if (error instanceof Refusal) throw error
+    return undefined
+  }
+}
+
 /** The JSON record that was sent; an empty one when there is none. Its fields may still be anything. */
 export async function readBody(c: Context): Promise<Record<string, unknown>> {
-  const body: unknown = await c.req.json().catch(() => undefined)
+  const body = await readJson(c)
   return typeof body === 'object' && body !== null && !Array.isArray(body) ? { ...body } : {}
 }
 

@@ -10,7 +10,7 @@ import { schoolPersonas } from '@/charts/bazi/schools'
 import type { ServerBaziChart } from '@/charts/bazi/serverChart'
 import { listClassicPassages, passageOnStem } from './baziClassics'
 import { dayMasters, patternNotes } from './baziSayings'
-import type { ChartRecord } from './chartRecords'
+import { type ChartRecord, findSameCharts } from './chartRecords'
 import { badParameter, readText } from './engines/parameters'
 import { findChart, readParameters } from './paipan'
 import { present } from './reports/writers/reading'
@@ -23,15 +23,23 @@ const readings = keep((): (Reading & { userId: string })[] => [])
 
 export const routes = new Hono()
 
-const readingsOf = (recordId: string): Reading[] =>
-  readings.records.filter((reading) => reading.recordId === recordId).map(({ userId, ...reading }) => reading)
+/** Those of this record, and one's own of the same birth: cast anew, it is no other chart. */
+function readingsOf(record: ChartRecord, readerId?: string): Reading[] {
+  const sameBirth = findSameCharts(record, ['name']).map(({ id }) => id)
+  return readings.records
+    .filter(
+      ({ recordId, userId }) =>
+        recordId === record.id || (userId === readerId && sameBirth.includes(recordId)),
+    )
+    .map(({ userId, ...reading }) => reading)
+}
 
 routes.get('/paipan/records/:id/analyses', async (c) => {
-  const { id } = await findChart(c, c.req.param('id'))
-  const items = readingsOf(id)
+  const reader = currentUser(c)
+  const items = readingsOf(await findChart(c, c.req.param('id')), reader?.id)
   const pricing: AnalysisPricing = {
     firstFree: !items.length,
-    isMember: isMember(currentUser(c)),
+    isMember: isMember(reader),
     priceCoin,
   }
   return c.json(success({ items, pricing }))
@@ -47,7 +55,7 @@ routes.post('/paipan/bazi/analyze', async (c) => {
   if (!persona) throw badParameter('没有这个流派')
 
   // Asking twice for the same reading never costs twice.
-  const others = readingsOf(record.id)
+  const others = readingsOf(record, user.id)
   const known = others.find(({ school }) => school === persona.school)
   if (known) return c.json(success({ ...known, costCoin: 0 }))
 

@@ -1,4 +1,6 @@
 import { app } from '@server/app'
+import { readerId } from '@server/base/accounts'
+import { callAs } from '@server/testing/callAs'
 import { expect, onTestFinished, test } from 'vitest'
 import { engines } from './engines'
 import { readMoment } from './engines/parameters'
@@ -81,4 +83,15 @@ test('a saved house comes back with the stars that the device computes', async (
     save('bazhai', { ...person, birthDay: 31 }),
   ])
     expect(await refused).toMatchObject({ message: expect.stringMatching(/^参数/) })
+})
+
+test('the same birth, cast anew without an account, gives no second reading for nothing', async () => {
+  const birth = { name: '甲', gender: '男', year: 1990, month: 5, day: 17, hour: 9, minute: 30 }
+  const read = async (name: string, school: string) => {
+    const { data } = await callAs(undefined, 'POST /paipan/bazi', { ...birth, name })
+    return (await callAs(readerId, 'POST /paipan/bazi/analyze', { recordId: data.id, school })).data.costCoin
+  }
+  expect([await read('甲', 'ziping'), await read('乙', 'mangpai'), await read('丙', 'mangpai')]).toEqual([
+    0, 30, 0,
+  ])
 })

@@ -1,6 +1,7 @@
 import { currentUser, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
+import { readJson } from '@server/base/readBody'
 import { newestFirst } from '@server/base/records'
 import { type Context, Hono } from 'hono'
 import { type ChartRecord, charts, findSameCharts, needChart } from './chartRecords'
@@ -84,7 +85,7 @@ export function keepChart(c: Context, tool: string, body: Parameters, chart: unk
 export const findChart = (c: Context, id: unknown) => needChart(id, currentUser(c)?.id)
 
 export async function readParameters(c: Context): Promise<Parameters> {
-  const body = await c.req.json().catch(() => null)
+  const body = await readJson(c)
   if (typeof body !== 'object' || body === null || Array.isArray(body)) throw badParameter('应为 JSON 对象')
-  return body
+  return { ...body }
 }
