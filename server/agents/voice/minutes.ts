@@ -8,6 +8,9 @@ import { getCoins, spendCoins } from '@server/payments/coins'
  */
 export const overageCoinPerMinute = 8
 
+/** Of one talk, whoever pays for it. */
+export const sessionMaxSeconds = 1800
+
 sowRights(() => [
   { userId: readerId, kind: 'VOICE_MINUTES', targetId: '', quantity: 26, refId: 'voice:reader' },
   { userId: practitionerId, kind: 'VOICE_MINUTES', targetId: '', quantity: 4, refId: 'voice:practitioner' },
@@ -30,8 +33,9 @@ export const countMinutes = (userId: string, contextId = '') =>
 
 const affordableMinutes = (userId: string) => Math.floor(getCoins(userId) / overageCoinPerMinute)
 
-export const canTalk = (userId: string, contextId: string) =>
-  countMinutes(userId, contextId) + affordableMinutes(userId) > 0
+/** All that somebody's minutes and coins are good for. */
+export const countTalkable = (userId: string, contextId: string) =>
+  countMinutes(userId, contextId) + affordableMinutes(userId)
 
 /** Takes a session's minutes from the packs, and the rest in coins. Nobody is left owing. */
 export function chargeMinutes(userId: string, contextId: string, minutes: number, refId: string): void {

@@ -4,10 +4,10 @@ import { routes as devices } from './devices'
 import { routes as membership } from './membership'
 import { routes as rooms } from './rooms'
 import { routes as selling } from './selling'
-import { endAbandonedSessions, routes as sessions } from './sessions'
+import { endOverdueSessions, routes as sessions } from './sessions'
 
 const upkeep = new Hono().use('/voice/*', (_, next) => {
-  endAbandonedSessions()
+  endOverdueSessions()
   return next()
 })
 

@@ -8,7 +8,7 @@ import { onOrderUndone } from '@server/orders/orders'
 import { addCoinKind } from '@server/payments/digitalCoins'
 import { Hono } from 'hono'
 import type { ReportVoicePacks, VoiceTopupPacks } from '@/agents/voice/offers'
-import { describeQuota } from './minutes'
+import { describeQuota, sessionMaxSeconds } from './minutes'
 
 interface Pack {
   /** Yuan. */
@@ -106,7 +106,7 @@ routes.get('/voice/my-quota', (c) =>
       ...describeQuota(needUser(c).id),
       charging: true,
       freeSessionMaxSeconds: 180,
-      sessionMaxSeconds: 1800,
+      sessionMaxSeconds,
       includedSecondsPerReport: includedVoiceMinutes * 60,
     }),
   ),

@@ -6,7 +6,7 @@ import { readBody, readText } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { type Context, Hono } from 'hono'
 import { satisfactions, type VoiceSession, type VoiceSessionStart } from '@/agents/voice/voiceSession'
-import { canTalk, chargeMinutes } from './minutes'
+import { chargeMinutes, countTalkable, sessionMaxSeconds } from './minutes'
 import { nameTopic, readContext } from './topics'
 
 interface Session extends VoiceSession {
@@ -56,11 +56,17 @@ const describeSession = ({
 }: Session) =>
   ({ id, scene, status, isMock, endReason, usageState, startedAt, usedSeconds }) satisfies VoiceSession
 
-/** Counts a session once: by our clock, whatever the app has estimated, and never beyond its idle time. */
+/** When its longest time is over, or what its owner can pay for. */
+function findLimit({ userId, contextId, isMock, startedAt }: Session): number {
+  const paidSeconds = isMock ? Infinity : countTalkable(userId, contextId) * 60
+  return Date.parse(startedAt) + Math.min(sessionMaxSeconds, paidSeconds) * 1000
+}
+
+/** Counts a session once: by our clock, whatever the app has estimated, and never beyond its idle time or its limit. */
 function end(session: Session, endReason: string, usageState = 'vendor'): void {
   if (session.status !== 'active') return
   const { id, userId, contextId, isMock, heardAt, startedAt } = session
-  const endedAt = Math.min(Date.now(), heardAt + idleTimeoutSeconds * 1000)
+  const endedAt = Math.min(Date.now(), heardAt + idleTimeoutSeconds * 1000, findLimit(session))
   const usedSeconds = Math.floor((endedAt - Date.parse(startedAt)) / 1000)
   Object.assign(session, {
     status: 'ended',
@@ -71,11 +77,12 @@ function end(session: Session, endReason: string, usageState = 'vendor'): void {
   if (!isMock) chargeMinutes(userId, contextId, Math.ceil(usedSeconds / 60), id)
 }
 
-/** Of a phone that went away without hanging up. */
-export function endAbandonedSessions(): void {
+/** Those whose time is used up, and those of a phone that went away without hanging up. */
+export function endOverdueSessions(): void {
   const heardBefore = Date.now() - (idleTimeoutSeconds + graceSeconds) * 1000
-  for (const session of sessions.records)
+  for (const session of sessions.records.filter(({ status }) => status === 'active'))
     if (session.heardAt < heardBefore) end(session, 'idle_timeout', 'estimated')
+    else if (findLimit(session) <= Date.now()) end(session, 'time_used_up')
 }
 
 const listOwn = (userId: string) => sessions.records.filter((session) => session.userId === userId)
@@ -95,7 +102,7 @@ function open(
   const isMock = isTester(userId)
   // One talk at a time: the one that a reload has left behind does not run on beside the new one.
   if (!given.error) for (const other of listOwn(userId)) end(other, 'replaced', 'estimated')
-  const lacksMinutes = !isMock && !canTalk(userId, given.contextId)
+  const lacksMinutes = !isMock && !countTalkable(userId, given.contextId)
   const error =
     given.error ??
     (lacksMinutes ? { message: '语音额度不足，购买分钟套餐后可以接着聊', retryable: true } : undefined)

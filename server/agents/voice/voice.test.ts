@@ -57,6 +57,14 @@ test('nobody is left owing, and who has nothing left cannot start', async () => 
   expect((await start(newcomerId)).error.message).toContain('额度不足')
 })
 
+test.each([
+  ['the longest talk', readerId, 1800],
+  ['what coins are good for', newcomerId, 720],
+])('a call ends by itself: %s', async (_, userId, usedSeconds) => {
+  const talked = await talk(userId, 7200)
+  expect(talked).toMatchObject({ endReason: 'time_used_up', usedSeconds })
+})
+
 test('one key is one session, which is its owner’s alone and closes by itself', async () => {
   const { session } = await start(readerId, { clientRequestId: 'c1' })
   expect((await start(readerId, { clientRequestId: 'c1' })).session.id).toBe(session.id)

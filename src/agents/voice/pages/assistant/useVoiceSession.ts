@@ -11,6 +11,7 @@ import {
 } from '@/agents/voice/voiceSession'
 import { useTicket } from '@/core/page/useTicket'
 import { hasPurchaseIdentity } from '@/core/purchaseIdentity/identities'
+import { isRefusal } from '@/core/server/apiAnswer'
 import { getAccountRevision } from '@/core/session/session'
 import { onPageShow, onPageUnload } from '@/platform/pageStack/hooks'
 
@@ -43,7 +44,8 @@ const blank = () => ({
  *   connecting    session active                  connected
  *   connecting    refused                         failed; the next start has a new key
  *   connecting    no answer                       failed; the next start has the same key, and finds that session
- *   connected     hang up, nothing said for long  ending, then ended, also when the server cannot be told
+ *   connected     hang up, nothing said for long,
+ *                 or the server has ended it      ending, then ended, also when the server cannot be told
  *   any           the page is left                a session that runs, or is answered later, is ended
  */
 export function useVoiceSession(context: VoiceContext) {
@@ -132,7 +134,9 @@ export function useVoiceSession(context: VoiceContext) {
     call.idleSecondsLeft = call.idleTimeoutSeconds
     if (lastInputAt - lastPingAt < pingEveryMs) return
     lastPingAt = lastInputAt
-    voiceApi.sendVoiceInput(call.session.id).catch(() => {})
+    voiceApi.sendVoiceInput(call.session.id).catch((error) => {
+      if (isRefusal(error)) void end('user_hangup') // the time is used up: the server tells how it ended
+    })
   }
 
   async function end(reason: 'user_hangup' | 'idle_timeout') {
