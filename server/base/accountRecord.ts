@@ -24,6 +24,8 @@ export interface Account {
   identities: Partial<Record<IdentityProvider, string>>
   /** Has bought something through Apple without signing up. */
   isGuest?: boolean
+  /** Owns somebody's test purchases, and may do nothing but use them. */
+  isTest?: boolean
   /** Has asked for the account to be deleted, and may think again until then. */
   deletion?: { reason: string; expireAt: string }
   createdAt: string

@@ -1,4 +1,5 @@
 import type { Context } from 'hono'
+import { isSandboxUseAllowed } from '@/core/purchaseIdentity/endpoints'
 import type { Account } from './accountRecord'
 import { Refusal } from './answers'
 import { authors } from './authors'
@@ -165,7 +166,14 @@ export function currentUser(c: Context): Account | undefined {
   const session = findSession(c)
   const user = session && session.expiresAt > Date.now() && findAccount(session.userId)
   if (!user) throw new Refusal('登录已过期，请重新登录', 401, 401)
+  if (user.isTest && !isForTests(c)) throw new Refusal('测试购买不能用于此处', 403, 403)
   return user
+}
+
+/** What was bought for nothing may be used, but it pays nobody and speaks to nobody. */
+function isForTests({ req: { path, method } }: Context): boolean {
+  const address = path.replace('/api/v1', '')
+  return /^\/(apple-iap|auth\/guest)\//.test(address) || isSandboxUseAllowed(address, method)
 }
 
 /** Who sent the request; refuses visitors too. */

@@ -13,6 +13,10 @@ export interface LedgerEntry {
   description: string
   /** The order or the request behind it. */
   refId: string
+  /** Of income: the order that it is a share of. It can be taken out once no refund can take it back. */
+  orderId?: string
+  /** Of coins that somebody gets: how many of them nobody has paid for. */
+  givenCoin?: number
   createdAt: string
 }
 

@@ -64,6 +64,12 @@ const journey = [
   { after: 30, state: '3', status: '快件已签收，感谢使用', location: '' },
 ]
 
+/** When the buyer had the goods in hand, by their own word or the carrier's; never for what is not on its way. */
+export const findArrival = ({ shippedAt, completedAt }: Order): number =>
+  completedAt || shippedAt
+    ? Date.parse(completedAt ?? shippedAt!) + (completedAt ? 0 : journey.at(-1)!.after * hour)
+    : Infinity
+
 /** The newest first. */
 export function followParcel({ shippedAt = '', completedAt }: Order) {
   const end = completedAt ? Date.parse(completedAt) : Date.now()

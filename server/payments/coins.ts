@@ -27,6 +27,7 @@ export function listCoinEntries(userId: string): LedgerEntry[] {
     id: userId,
     userId,
     amount: 100,
+    givenCoin: 100,
     scene: 'signup_reward',
     description: '初到墨灯，见面礼',
     refId: '',
@@ -36,13 +37,16 @@ export function listCoinEntries(userId: string): LedgerEntry[] {
 }
 
 /** What a movement of coins was for. The same reference is never booked twice. */
-interface CoinUse {
-  scene?: string
-  description?: string
-  refId?: string
-}
+type CoinUse = Partial<Pick<LedgerEntry, 'scene' | 'description' | 'refId' | 'givenCoin'>>
 
 export const getCoins = (userId: string) => sumEntries(listCoinEntries(userId))
+
+/** Of somebody's coins, those that nobody has paid for. They are the first to be spent. */
+export const countGivenCoins = (userId: string) =>
+  listCoinEntries(userId).reduce(
+    (given, { amount, givenCoin = 0 }) => (amount < 0 ? Math.max(0, given + amount) : given + givenCoin),
+    0,
+  )
 
 export const addCoins = (userId: string, amount: number, use: CoinUse = {}): boolean =>
   book({ userId, currency: 'coin', amount, scene: 'other', description: '', refId: '', ...use })
@@ -50,8 +54,13 @@ export const addCoins = (userId: string, amount: number, use: CoinUse = {}): boo
 /**
  * Refuses with the code by which the app offers to buy more. A reference that is known takes no coins, so it must not
  * buy anything either: whoever may be asked twice looks for what they did the first time before they come here.
+ *
+ * Answers how many of them were given and not paid for. These bring nobody an income, and stay given when they are
+ * returned or handed on.
  */
-export function spendCoins(userId: string, amount: number, use?: CoinUse): void {
+export function spendCoins(userId: string, amount: number, use?: CoinUse): number {
   if (getCoins(userId) < amount) throw new Refusal('国学币余额不足', 302001)
+  const givenCoin = Math.min(amount, countGivenCoins(userId))
   if (!addCoins(userId, -amount, use)) throw new Refusal('该请求编号已使用，未扣币', 409, 409)
+  return givenCoin
 }

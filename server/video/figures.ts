@@ -1,9 +1,9 @@
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
-import { sumLedger } from '@server/base/ledger'
 import { seededRandom } from '@server/base/seededRandom'
 import { countComments } from '@server/content/comments'
 import { countMarks, listMarksOn, toPerson } from '@server/content/marks'
+import { reckonIncome } from '@server/orders/afterSales/refundable'
 import { Hono } from 'hono'
 import { formatDate, formatMonthDay } from '@/core/format'
 import { listSales, shareOf, sumShares } from './sales'
@@ -78,7 +78,7 @@ routes.get('/videos/creator/analytics', (c) => {
 
 routes.get('/videos/creator/revenue', (c) => {
   const { id } = needUser(c)
-  return c.json(success({ totalRevenue: sumShares(listSales(id)), withdrawable: sumLedger(id, 'income') }))
+  return c.json(success({ totalRevenue: sumShares(listSales(id)), withdrawable: reckonIncome(id).available }))
 })
 
 routes.get('/videos/creator/earnings/preview', (c) => {

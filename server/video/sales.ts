@@ -80,6 +80,7 @@ onOrderPaid(({ id: orderId, userId: buyerId, targetId, title, cover: image, payA
     scene: 'earning',
     description: `带货分成：${title}`,
     refId: `video-${orderId}`,
+    orderId,
   })
   if (creatorPartOf(userId).notify.newOrder)
     notify(userId, {
@@ -101,6 +102,7 @@ onOrderUndone(({ id }) => {
     scene: 'earning_refund',
     description: `带货退款：${sale.title}`,
     refId: `video-${id}`,
+    orderId: id,
   })
 })
 

@@ -90,7 +90,7 @@ test('a creator earns from the goods of the film alone, until they are refunded'
   }
   buy('5020')
   const order = buy('5023')
-  expect(await revenue()).toEqual({ totalRevenue: 194.9, withdrawable: 194.9 })
+  expect(await revenue()).toEqual({ totalRevenue: 194.9, withdrawable: 184.9 })
   refundOrder(order)
   expect(await revenue()).toEqual({ totalRevenue: 184.9, withdrawable: 184.9 })
 })

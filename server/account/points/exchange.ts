@@ -34,7 +34,7 @@ const coupon = (row: Row, couponId: string) =>
 
 const coins = (row: Row, amount: number) =>
   prize(row, 'COIN', 'coins', ({ id }, refId) =>
-    addCoins(id, amount, { scene: 'points_reward', description: '积分兑换', refId }),
+    addCoins(id, amount, { scene: 'points_reward', description: '积分兑换', refId, givenCoin: amount }),
   )
 
 const memberDays = (row: Row, days: number) =>

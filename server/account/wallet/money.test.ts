@@ -1,9 +1,17 @@
 import { app } from '@server/app'
-import { findAccount, newcomerId, practitionerId, readerId, startSession } from '@server/base/accounts'
+import {
+  calligrapherId,
+  findAccount,
+  newcomerId,
+  practitionerId,
+  readerId,
+  startSession,
+} from '@server/base/accounts'
 import { finishTask, tasks } from '@server/base/later'
 import { sumLedger } from '@server/base/ledger'
 import { moveRights } from '@server/base/rights'
-import { orders, refundOrder } from '@server/orders/orders'
+import { findRefundable, reckonIncome } from '@server/orders/afterSales/refundable'
+import { markPaid, orders, refundOrder } from '@server/orders/orders'
 import { callAs } from '@server/testing/callAs'
 import { payWhatWaits } from '@server/testing/payWhatWaits'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -21,6 +29,8 @@ function signIn() {
       post('wallet/withdraw', { amount, method: 'wechat', account: {}, requestId }),
   }
 }
+
+const film = { sourceContentType: 'VIDEO', sourceContentId: '3015' }
 
 const income = () => sumLedger(practitionerId, 'income')
 const read = async (userId: string, path: string) => (await callAs(userId, `GET ${path}`)).data
@@ -53,6 +63,36 @@ test.each(['abc', -100, 99.99, 100.001, 2000, 4860.41, 1e21])('%s is not paid ou
   await phone.verify()
   expect([(await phone.withdraw(amount)).code, income()]).toEqual([400, 4860.4])
 })
+
+test.each([
+  ['goods from a film', calligrapherId, { targetId: '5003', addressId: '601', ...film }],
+  ['a course', practitionerId, { type: 'COURSE', targetId: '1001' }],
+  ['a circle', practitionerId, { type: 'CIRCLE_JOIN', targetId: '101' }],
+])(
+  '%s: what a refund can take back stays in the wallet until nobody can ask for it',
+  async (_, id, thing) => {
+    const before = reckonIncome(id).pending
+    const { data } = await callAs(readerId, 'POST /shop/orders', { amount: 1, ...thing })
+    const order = orders.records.find((one) => one.id === data.id)!
+    markPaid(order, 'WECHAT', 'paid')
+    if (order.type === 'PRODUCT') Object.assign(order, { status: 'COMPLETED', completedAt: order.paidAt })
+    const { available, pending } = reckonIncome(id)
+    expect(pending).toBeGreaterThan(before)
+
+    const convert = async (amountRmb: number) =>
+      (await callAs(id, 'POST /users/wallet/convert-to-coin', { amountRmb, requestId: crypto.randomUUID() }))
+        .code
+    expect(await convert(Math.floor(available) + 1)).toBe(400)
+    if (available >= 1) await convert(Math.floor(available))
+    const now = Date.now()
+    vi.setSystemTime(now + 366 * 86_400_000)
+    expect(findRefundable(order)).toBe(0)
+    vi.setSystemTime(now)
+    onTestFinished(() => void vi.useRealTimers())
+    refundOrder(order)
+    expect(reckonIncome(id).earned).toBeGreaterThanOrEqual(0)
+  },
+)
 
 test('a withdrawal is paid in the end, or comes back', async () => {
   const phone = signIn()

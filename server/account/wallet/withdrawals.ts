@@ -3,11 +3,12 @@ import { classicistId, needUser, practitionerId, readerId } from '@server/base/a
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { later, waitForReview } from '@server/base/later'
-import { book, sowLedger, sumLedger } from '@server/base/ledger'
+import { book, sowLedger } from '@server/base/ledger'
 import { notify } from '@server/base/notify'
 import { addPersonalData } from '@server/base/personalData'
 import { needRequestId, readBody, readText, readWhole } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
+import { reckonIncome } from '@server/orders/afterSales/refundable'
 import { addCoins, coinRate } from '@server/payments/coins'
 import { Hono } from 'hono'
 import {
@@ -40,9 +41,8 @@ interface Withdrawal extends WithdrawalRecord {
 sowLedger(readerId, 'income', [[20, 128.5, 'earning', '推荐课程奖励']])
 sowLedger(classicistId, 'income', [[12, 3260, 'earning', '课程分成']])
 sowLedger(practitionerId, 'income', [
-  [70, 6420, 'earning', '课程分成'],
+  [70, 5640.4, 'earning', '课程分成'],
   [64, -5000, 'withdraw', '提现'],
-  [40, 3180.4, 'earning', '圈子分成'],
   [31, -2000, 'withdraw', '提现'],
   [30, 2000, 'withdraw_refund', '提现退回'],
   [29, -2000, 'withdraw', '提现'],
@@ -81,7 +81,8 @@ function describeIncome(userId: string): WithdrawInfo {
   const savedAccounts = used.filter(
     (account) => account === used.find(({ method }) => method === account.method),
   )
-  return { ...rules, availableBalance: sumLedger(userId, 'income'), savedAccounts }
+  const { available: availableBalance, pending: pendingBalance } = reckonIncome(userId)
+  return { ...rules, availableBalance, pendingBalance, savedAccounts }
 }
 
 /** Takes the money at once, so that it cannot be asked for twice. */
@@ -176,7 +177,7 @@ routes.post('/users/wallet/convert-to-coin', async (c) => {
 
   const amount = readWhole(readText(body.amountRmb), 1, Number.MAX_SAFE_INTEGER)
   if (!amount) throw new Refusal('请输入正整数金额（元）')
-  if (amount > sumLedger(userId, 'income')) throw new Refusal('超出可提现余额')
+  if (amount > reckonIncome(userId).available) throw new Refusal('超出可提现余额')
   const description = '收益转国学币'
   const bill = { amount, fee: 0, taxAmount: 0, actualAmount: amount }
   const { id } = takeIncome(

@@ -56,7 +56,7 @@ function toCommission(sale: Sale): Commission {
 
 /** What a commission brings its station's master and their operator. */
 function toEntries(commission: Commission) {
-  const { id, stationId, title, earned, mgmtBonus } = commission
+  const { id, orderId, stationId, title, earned, mgmtBonus } = commission
   const station = findStation(stationId)
   const shares = [
     [station?.userId, earned, `分站佣金：${title}`, `commission-${id}`],
@@ -64,7 +64,7 @@ function toEntries(commission: Commission) {
   ] as const
   return shares.flatMap(([userId, amount, description, refId]) =>
     userId && amount
-      ? [{ userId, currency: 'income' as const, scene: 'earning', amount, description, refId }]
+      ? [{ userId, currency: 'income' as const, scene: 'earning', amount, description, refId, orderId }]
       : [],
   )
 }
@@ -144,6 +144,13 @@ onOrderUndone((order) => {
   if (!commission) return
   commissions.remove((one) => one === commission)
   if (!commission.isSettled) return
+  // A circle gives back only what is left of its fee, and nobody loses more by a refund than the buyer gets.
+  const refunded = order.circleRefundAmount ?? order.payAmount
   for (const { amount, ...entry } of toEntries(commission))
-    book({ ...entry, scene: 'earning_refund', amount: -amount, description: `退款：${commission.title}` })
+    book({
+      ...entry,
+      scene: 'earning_refund',
+      amount: -Math.min(amount, refunded),
+      description: `退款：${commission.title}`,
+    })
 })

@@ -58,7 +58,12 @@ function handIn(submitted: StoredCase, userId: string): void {
       const coins = findReward(rewardPlan, caseQualityScore(submitted))
       submitted.reviewNote = coins ? `已匿名收录，奖励 ${coins} 国学币。` : '已匿名收录。'
       if (coins)
-        addCoins(userId, coins, { scene: 'case_reward', description: '案例收录奖励', refId: submitted.id })
+        addCoins(userId, coins, {
+          scene: 'case_reward',
+          description: '案例收录奖励',
+          refId: submitted.id,
+          givenCoin: coins,
+        })
     },
     refuse(reason) {
       submitted.status = 'REJECTED'

@@ -46,6 +46,7 @@ function moveCirclesPart({ id, circleId, earnerId, amount, guestShare }: Earning
     currency: 'income',
     scene: direction > 0 ? 'earning' : 'earning_refund',
     description: '圈子嘉宾分账',
+    orderId: id,
   } as const
   book({ ...entry, userId: earnerId, amount: -part, refId: `${id}:guest` })
   book({ ...entry, userId: ownerId, amount: part, refId: `${id}:circle` })

@@ -10,9 +10,10 @@ import { sumLedger } from '@server/base/ledger'
 import { erasePersonalData } from '@server/base/personalData'
 import { needCircle } from '@server/circles/browse/circles'
 import { findMember } from '@server/circles/browse/memberships'
-import { getCoins, spendCoins } from '@server/payments/coins'
+import { addCoins, getCoins, spendCoins } from '@server/payments/coins'
 import { callAs } from '@server/testing/callAs'
 import { afterEach, expect, test, vi } from 'vitest'
+import { roundPrice } from '@/core/format'
 import { readPrices } from './experts'
 import { hour } from './questionRecord'
 
@@ -42,6 +43,8 @@ async function ask(given = {}) {
 test('question and peek are paid once and shared out once, however often each step is sent', async () => {
   const incomes = () => [expert, asker].map((id) => Math.round(sumLedger(id, 'income') * 100))
   const before = incomes()
+  addCoins(other, 100)
+  spendCoins(other, 100) // what was given went first
   await ask()
   readPrices('103', expert).questionPriceCoin = 50
   const { act } = await ask()
@@ -59,6 +62,17 @@ test('question and peek are paid once and shared out once, however often each st
   await callAs(undefined, 'GET /question')
   expect([asker, other].map(getCoins)).toEqual([70, 97])
   expect(incomes().map((cents, place) => cents - before[place])).toEqual([240 + 9, 9])
+})
+
+test('coins that were a gift bring nobody an income', async () => {
+  const incomes = () => [expert, asker].map((id) => sumLedger(id, 'income'))
+  const before = incomes()
+  addCoins(asker, 20, { givenCoin: 20 })
+  const { act, read } = await ask()
+  await act(expert, 'answer')
+  await act(other, 'peek')
+  expect((await read(expert)).data.givenCoin).toBe(20)
+  expect(incomes().map((income, place) => roundPrice(income - before[place]))).toEqual([0.8, 0])
 })
 
 test('the same words under another key are paid for again only once the first question is over', async () => {

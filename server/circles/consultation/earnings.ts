@@ -13,9 +13,11 @@ export function listConsultEarnings(circleId: string) {
   })
   return [
     ...listAnsweredQuestions(circleId).flatMap(
-      ({ answererId, priceCoin, peekPriceCoin, answeredAt, peeks }) => [
-        line(answererId, 'question', priceCoin, answeredAt),
-        ...peeks.map(({ createdAt }) => line(answererId, 'peek', peekPriceCoin, createdAt)),
+      ({ answererId, priceCoin, givenCoin = 0, peekPriceCoin, answeredAt, peeks }) => [
+        line(answererId, 'question', priceCoin - givenCoin, answeredAt),
+        ...peeks.map((peek) =>
+          line(answererId, 'peek', peekPriceCoin - (peek.givenCoin ?? 0), peek.createdAt),
+        ),
       ],
     ),
     ...calls.records

@@ -11,6 +11,8 @@ export interface Question {
   /** Both prices are those of the moment of asking. */
   priceCoin: number
   peekPriceCoin: number
+  /** Of what was paid, the coins that were a gift: they bring the expert nothing. */
+  givenCoin?: number
   isPublic: boolean
   /** "CLOSED" when the asker's account went before an answer came. */
   status: 'PENDING' | 'ANSWERED' | 'REFUNDED' | 'CLOSED'
@@ -19,7 +21,7 @@ export interface Question {
   /** Set when the expert has declined; empty when they gave no reason. */
   declineReason?: string
   /** Who has paid to read the answer. */
-  peeks: { userId: string; createdAt: string }[]
+  peeks: { userId: string; createdAt: string; givenCoin?: number }[]
   createdAt: string
   /** Unanswered, it is refunded then. */
   expiresAt: string

@@ -49,9 +49,10 @@ sowNews(() =>
 )
 
 function refund(question: Question, why: string): void {
-  const { id, askerId, priceCoin, title } = question
+  const { id: refId, askerId, priceCoin, givenCoin, title } = question
   question.status = 'REFUNDED'
-  addCoins(askerId, priceCoin, { scene: 'question_refund', description: `提问退回：${title}`, refId: id })
+  const description = `提问退回：${title}`
+  addCoins(askerId, priceCoin, { scene: 'question_refund', description, refId, givenCoin })
   const content = `「${title}」${why}，${priceCoin} 金币已退回钱包。`
   tell(askerId, question, { type: 'REFUND', title: '提问已退款', content })
 }
@@ -114,7 +115,7 @@ export function askQuestion(asked: Asked, hoursToAnswer: number): Question {
     createdAt: daysAgo(0),
     expiresAt: daysAgo(-hoursToAnswer / 24),
   }
-  spendCoins(askerId, priceCoin, {
+  question.givenCoin = spendCoins(askerId, priceCoin, {
     scene: 'question_pay',
     description: `提问托管：${title}`,
     refId: question.id,
@@ -146,9 +147,9 @@ function payExpert(
 export function answerQuestion(question: Question, answer: string): void {
   if (question.answer === answer) return
   needPending(question)
-  const { id, askerId, answererId, priceCoin, title } = question
+  const { id, askerId, answererId, priceCoin, givenCoin = 0, title } = question
   Object.assign(question, { status: 'ANSWERED', answer, answeredAt: daysAgo(0) })
-  payExpert(question, shareOf('question', priceCoin), `付费问答：${title}`, id)
+  payExpert(question, shareOf('question', priceCoin - givenCoin), `付费问答：${title}`, id)
   const content = `「${title}」已有回答。`
   tell(askerId, question, { type: 'SYSTEM', title: '达人回答了你的提问', content, fromUserId: answererId })
 }
@@ -165,9 +166,13 @@ export function peekQuestion(question: Question, userId: string): void {
   if (status !== 'ANSWERED') throw new Refusal('该问题还没有回答，不能围观')
   if (!isLockedFor(question, userId)) return
   const refId = `${id}:${userId}`
-  spendCoins(userId, peekPriceCoin, { scene: 'peek_pay', description: `围观：${title}`, refId })
-  question.peeks.push({ userId, createdAt: daysAgo(0) })
-  const [amount, description] = [shareOf('peek', peekPriceCoin), `围观分成：${title}`]
+  const givenCoin = spendCoins(userId, peekPriceCoin, {
+    scene: 'peek_pay',
+    description: `围观：${title}`,
+    refId,
+  })
+  question.peeks.push({ userId, createdAt: daysAgo(0), givenCoin })
+  const [amount, description] = [shareOf('peek', peekPriceCoin - givenCoin), `围观分成：${title}`]
   if (findAccount(answererId)) payExpert(question, amount, description, `${refId}:${answererId}`)
   if (findAccount(askerId)) bookShare(askerId, amount, description, `${refId}:${askerId}`)
   const content = `「${title}」分成 ¥${amount.toFixed(2)}`

@@ -10,5 +10,5 @@ export type Service = keyof typeof shares
 export const shareOf = (service: Service, coins: number) => roundPrice((coins * shares[service]) / coinRate)
 
 export function bookShare(userId: string, amount: number, description: string, refId: string): void {
-  book({ userId, currency: 'income', amount, scene: 'earning', description, refId })
+  if (amount) book({ userId, currency: 'income', amount, scene: 'earning', description, refId })
 }

@@ -1,7 +1,9 @@
 import { readerId } from '@server/base/accounts'
 import { fellows } from '@server/base/fellows'
+import { sowEntries } from '@server/base/ledger'
 import { daysAgo } from '@server/base/records'
 import { firstCircles, firstMemberships } from '@server/circles/browse/firstCircles'
+import { findOwnerId } from '@server/circles/browse/memberships'
 import type { Order } from '@server/orders/order'
 import { sowOrders } from '@server/orders/orders'
 import { needOffer } from './offer'
@@ -10,7 +12,7 @@ import { makeRequest, type RefundRequest } from './requestRecord'
 const [busy, beginner, turnedDown] = [fellows[24].id, fellows[35].id, fellows[17].id]
 
 /** What the first members have paid. The reader has bought from Apple, so that refund is checked by hand. */
-sowOrders(() =>
+const firstOrders = () =>
   firstCircles()
     .filter(({ price }) => price)
     .flatMap(({ id: targetId, name, cover, price }) =>
@@ -35,7 +37,16 @@ sowOrders(() =>
             paidAt: joinedAt,
           }),
         ),
-    ),
+    )
+
+sowOrders(firstOrders)
+sowEntries(() =>
+  firstOrders().map(({ id, targetId, payAmount: amount, title: description, createdAt }) => ({
+    ...{ id, refId: id, orderId: id, createdAt, amount, description },
+    userId: findOwnerId(targetId),
+    currency: 'income',
+    scene: 'earning',
+  })),
 )
 
 function askedBy(userId: string, given: Partial<RefundRequest>): RefundRequest {

@@ -15,17 +15,27 @@ export interface RefundOffer {
 const sum = (amounts: number[]) => roundToCents(amounts.reduce((all, amount) => all + amount, 0))
 
 /** The days that are left belong to the newest orders. What is paid once for good is used up over its first year. */
-export function reckonRefund({ circleId, userId, joinedAt, expireAt }: Membership): RefundOffer | undefined {
+function shareOutDays({ circleId, userId, joinedAt, expireAt }: Membership) {
   const daysLeft = countDaysUntil(expireAt ?? Date.parse(joinedAt) + daysOfYear * 86_400_000)
-  const paid = listPaidOrders(circleId, userId)
   let daysToCover = daysLeft
-  const parts = paid.toReversed().map((order) => {
-    const days = order.quantity * daysOfYear
-    const unused = Math.min(days, daysToCover)
-    daysToCover -= unused
-    const base = roundToCents((order.payAmount * unused) / days)
-    return { order, days, unused, base, back: roundToCents(base * (1 - usualFeeRate)) }
-  })
+  const parts = listPaidOrders(circleId, userId)
+    .toReversed()
+    .map((order) => {
+      const days = order.quantity * daysOfYear
+      const unused = Math.min(days, daysToCover)
+      daysToCover -= unused
+      const base = roundToCents((order.payAmount * unused) / days)
+      return { order, days, unused, base, back: roundToCents(base * (1 - usualFeeRate)) }
+    })
+  return { daysLeft, daysToCover, parts }
+}
+
+/** What this order would give back today, also one that only its payment channel can refund. */
+export const reckonShare = (member: Membership, orderId: string): number =>
+  shareOutDays(member).parts.find(({ order }) => order.id === orderId)?.back ?? 0
+
+export function reckonRefund(member: Membership): RefundOffer | undefined {
+  const { daysLeft, daysToCover, parts } = shareOutDays(member)
   const running = parts.filter(({ unused }) => unused)
   // Only Apple gives back what Apple has taken.
   if (daysToCover || running.some(({ order }) => order.payMethod?.startsWith('APPLE'))) return undefined

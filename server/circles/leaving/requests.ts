@@ -5,20 +5,32 @@ import { daysAgo, keep } from '@server/base/records'
 import { type Membership, needCircle, tellAbout } from '@server/circles/browse/circles'
 import { findMembership, removeMember } from '@server/circles/browse/memberships'
 import { closeUnpaidOrders, listPaidOrders } from '@server/circles/browse/selling'
+import { addRefundMeasure } from '@server/orders/afterSales/refundable'
+import type { Order } from '@server/orders/order'
 import { refundOrder } from '@server/orders/orders'
 import { isRefundUnderWay } from '@/circles/browse/refund'
 import { roundToCents } from '@/core/format'
 import { firstRequests } from './firstRequests'
-import { type RefundOffer, reckonRefund } from './offer'
+import { type RefundOffer, reckonRefund, reckonShare } from './offer'
 import { makeRequest, type RefundRequest } from './requestRecord'
 
 /** The newest first. */
 export const refundRequests = keep(firstRequests)
 
-export const findOpenRequest = ({ circleId, userId }: Membership) =>
+export const findOpenRequest = ({ circleId, userId }: Pick<Membership, 'circleId' | 'userId'>) =>
   refundRequests.records.find(
     (one) => one.circleId === circleId && one.userId === userId && isRefundUnderWay(one),
   )
+
+/** A request keeps the figures of its day, and what is bought while it waits goes back whole. */
+function findShareToReturn(order: Order): number {
+  const { targetId: circleId, userId, id, payAmount } = order
+  const request = findOpenRequest({ circleId, userId })
+  if (request) return request.shares[id] ?? payAmount
+  const member = findMembership(circleId, userId)
+  return member ? reckonShare(member, id) : 0
+}
+for (const type of ['CIRCLE_JOIN', 'CIRCLE_RENEW']) addRefundMeasure(type, findShareToReturn)
 
 export function fileRequest(member: Membership, offer: RefundOffer, reason: string): RefundRequest {
   const request = makeRequest(member, offer, { reason })

@@ -105,6 +105,7 @@ onOrderPaid((order) => {
       scene: 'earning',
       description,
       refId: id,
+      orderId: id,
     })
   const circleId = type === 'COURSE' && findCourse(targetId)?.circleId
   const booked = ledger.records.find(({ scene, refId }) => scene === 'earning' && refId === id)

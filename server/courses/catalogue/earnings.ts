@@ -12,7 +12,8 @@ export function bookEarning(teacherId: string, { id, userId, title, payAmount }:
   const amount = roundPrice(payAmount * teachersShare)
   if (!amount || isShadow(userId)) return
   const description = `课程分成：${title}`
-  book({ userId: teacherId, currency: 'income', amount, scene: 'earning', description, refId: id })
+  const entry = { currency: 'income' as const, amount, scene: 'earning', description, refId: id, orderId: id }
+  book({ ...entry, userId: teacherId })
   notify(teacherId, {
     type: 'EARNING',
     title: '课程有了新学员',

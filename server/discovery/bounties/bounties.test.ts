@@ -1,6 +1,6 @@
 import { memberId, newcomerId, readerId } from '@server/base/accounts'
 import { finishTask, tasks } from '@server/base/later'
-import { getCoins } from '@server/payments/coins'
+import { countGivenCoins, getCoins } from '@server/payments/coins'
 import { callAs } from '@server/testing/callAs'
 import { afterEach, expect, test, vi } from 'vitest'
 import { hour } from './bountyRecord'
@@ -30,6 +30,18 @@ test('the coins are held once and paid once, however often each step is sent', a
   letPass(49)
   await act(asker, 'refund')
   expect([getCoins(asker), getCoins(answerer)]).toEqual([40, 160])
+})
+
+test('an answer that nobody adopts is adopted after a week, and a gift of coins stays one', async () => {
+  const act = await post()
+  await act(answerer, 'claim')
+  await act(answerer, 'answer')
+  letPass(7 * 24 - 1)
+  expect((await callAs(asker, 'GET /coin/balance')).data.balance).toBe(40)
+  expect(getCoins(answerer)).toBe(100)
+  letPass(2)
+  await callAs(asker, 'GET /coin/balance')
+  expect([getCoins(answerer), countGivenCoins(answerer)]).toEqual([160, 100])
 })
 
 test('each step is for one role alone', async () => {

@@ -4,11 +4,11 @@ import { notify } from '@server/base/notify'
 import { addPersonalData } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import { addCoins, spendCoins } from '@server/payments/coins'
-import { type Bounty, claimTime, validity } from './bountyRecord'
+import { adoptionTime, type Bounty, claimTime, validity } from './bountyRecord'
 import { firstBounties } from './firstBounties'
 
 /**
- *     OPEN ⇄ CLAIMED → ANSWERED → SETTLED      the coins go to the answerer
+ *     OPEN ⇄ CLAIMED → ANSWERED → SETTLED      adopted, or not decided in time: the coins go to the answerer
  *     OPEN, CLAIMED → REFUNDED, EXPIRED        the coins go back to the asker
  *
  * The newest first.
@@ -27,9 +27,10 @@ function reopen(bounty: Bounty): void {
 }
 
 function giveBack(bounty: Bounty, status: 'REFUNDED' | 'EXPIRED'): void {
-  const { id, askerId, bountyCoin, title } = bounty
+  const { id: refId, askerId, bountyCoin, givenCoin, title } = bounty
   bounty.status = status
-  addCoins(askerId, bountyCoin, { scene: 'bounty_refund', description: `悬赏退回：${title}`, refId: id })
+  const description = `悬赏退回：${title}`
+  addCoins(askerId, bountyCoin, { scene: 'bounty_refund', description, refId, givenCoin })
 }
 
 function expire(bounty: Bounty): void {
@@ -44,6 +45,7 @@ function expire(bounty: Bounty): void {
 function catchUp(bounty: Bounty): Bounty {
   if (bounty.status === 'CLAIMED' && Date.parse(bounty.lockExpireAt ?? '') <= Date.now()) reopen(bounty)
   if (endOf(bounty) <= Date.now()) expire(bounty)
+  if (Date.parse(bounty.answeredAt ?? '') + adoptionTime <= Date.now()) adopt(bounty)
   return bounty
 }
 
@@ -67,7 +69,7 @@ export function postBounty(asked: Omit<Bounty, 'id' | 'status' | 'answererId' | 
     answererId: '',
     createdAt: daysAgo(0),
   }
-  spendCoins(askerId, bountyCoin, {
+  bounty.givenCoin = spendCoins(askerId, bountyCoin, {
     scene: 'bounty_hold',
     description: `悬赏托管：${title}`,
     refId: bounty.id,
@@ -104,15 +106,22 @@ export function answerBounty(bounty: Bounty, userId: string, answer: string, ans
   if (bounty.answer === answer) return
   if (bounty.answer) throw new Refusal('你已回答过该悬赏')
   Object.assign(bounty, { status: 'ANSWERED', answer, answerImages, answeredAt: daysAgo(0) })
-  tell(bounty.askerId, bounty, '你的悬赏有了回答', `「${bounty.title}」已有回答，等你采纳。`)
+  later(`悬赏「${bounty.title}」自动采纳`, () => adopt(bounty), adoptionTime)
+  const content = `「${bounty.title}」已有回答，等你采纳。7 天内没有采纳的，会自动采纳。`
+  tell(bounty.askerId, bounty, '你的悬赏有了回答', content)
+}
+
+function adopt(bounty: Bounty): void {
+  if (bounty.status === 'ANSWERED') settleBounty(bounty)
 }
 
 export function settleBounty(bounty: Bounty): void {
-  const { id, status, answererId, bountyCoin, title } = bounty
+  const { id: refId, status, answererId, bountyCoin, givenCoin, title } = bounty
   if (status === 'SETTLED') return
   if (status !== 'ANSWERED') throw new Refusal('该悬赏没有可采纳的回答')
   bounty.status = 'SETTLED'
-  addCoins(answererId, bountyCoin, { scene: 'bounty_reward', description: `悬赏所得：${title}`, refId: id })
+  const description = `悬赏所得：${title}`
+  addCoins(answererId, bountyCoin, { scene: 'bounty_reward', description, refId, givenCoin })
   tell(answererId, bounty, '你的回答被采纳了', `「${title}」的 ${bountyCoin} 金币已存入你的钱包。`)
 }
 

@@ -1,6 +1,8 @@
 export const hour = 3_600_000
 /** From its posting until an unanswered bounty goes back to its asker. */
 export const validity = 48 * hour
+/** From the answer until it counts as adopted: whoever has answered does not wait for good. */
+export const adoptionTime = 7 * 24 * hour
 /** How long one answerer may keep the others out. */
 export const claimTime = 12 * hour
 
@@ -21,6 +23,8 @@ export interface Bounty {
   answerImages?: string[]
   answeredAt?: string
   createdAt: string
+  /** Of its coins, those that nobody has paid for. */
+  givenCoin?: number
   /** Under which it was posted; never sent. */
   requestId?: string
 }

@@ -1,6 +1,6 @@
 import { book } from '@server/base/ledger'
 import { daysAgo } from '@server/base/records'
-import type { RoomEvent } from '@server/live/rooms/events'
+import { listEvents, type RoomEvent } from '@server/live/rooms/events'
 import { onRoom } from '@server/live/rooms/life'
 import { isOver, listRoomsEverMade, type Room, startOf } from '@server/live/rooms/rooms'
 import { coinRate } from '@server/payments/coins'
@@ -12,18 +12,25 @@ import { growthOf, sumGifts, sumOf, sumSales } from './figures'
 const shareOfGifts = 0.5
 const shareOfSales = 0.1
 
+/** Rounded for each order, so that the lines and the wallet agree to the cent. */
+const shareOfSale = ({ amount }: { amount: number }) => roundPrice(amount * shareOfSales)
+
 /** One line for each product and each kind of gift. */
-function listLines(room: Room, counts?: (event: RoomEvent) => boolean) {
-  const goods = sumSales(room, counts).map(({ title, sales, revenue }) => ({
+function listLines(room: Room, counts: (event: RoomEvent) => boolean = () => true) {
+  const sold = listEvents(room, 'sale').filter(counts)
+  const goods = sumSales(room, counts).map(({ productId, title, sales, revenue }) => ({
     type: 'goods' as const,
     desc: `${title} × ${sales}`,
-    amount: roundPrice(revenue * shareOfSales),
+    amount: sumOf(
+      sold.filter((sale) => sale.productId === productId),
+      shareOfSale,
+    ),
     gmv: revenue,
   }))
-  const rewards = sumGifts(room, counts).map(({ name, count, totalCoin }) => ({
+  const rewards = sumGifts(room, counts).map(({ name, count, paidCoin }) => ({
     type: 'reward' as const,
     desc: `${name} × ${count}`,
-    amount: roundPrice((totalCoin / coinRate) * shareOfGifts),
+    amount: roundPrice((paidCoin / coinRate) * shareOfGifts),
     gmv: 0,
   }))
   const live = { live: room.title, date: formatDate(startOf(room)) }
@@ -60,29 +67,32 @@ export function describeEarnings(hostId: string, range?: string): LiveEarnings {
   }
 }
 
-// What a live has earned may be withdrawn once it is over.
+// A live pays its host once it is over.
 onRoom('ended', (room) => {
-  const amount = totalOf(listLines(room))
+  const amount = totalOf(listLines(room).filter(({ type }) => type === 'reward'))
   if (amount)
     book({
       userId: room.hostId,
       currency: 'income',
       amount,
       scene: 'earning',
-      description: `直播收益 · ${room.title}`,
+      description: `直播打赏 · ${room.title}`,
       refId: room.id,
     })
+  for (const sale of listEvents(room, 'sale')) bookSale(room, sale)
 })
 
-/** For an order that is paid, or refunded (below 0), after its live has been settled. */
-export function bookLateSale(room: Room, orderId: string, turnover: number): void {
-  if (!isOver(room)) return
+/** For an order that is paid, or refunded, once its live is over. */
+export function bookSale(room: Room, sale: { orderId: string; amount: number }, isRefund = false): void {
+  const amount = shareOfSale(sale)
+  if (!isOver(room) || !amount) return
   book({
     userId: room.hostId,
     currency: 'income',
-    amount: roundPrice(turnover * shareOfSales),
-    scene: turnover < 0 ? 'earning_refund' : 'earning',
-    description: `${turnover < 0 ? '直播带货退款' : '直播带货'} · ${room.title}`,
-    refId: `live-${orderId}`,
+    amount: isRefund ? -amount : amount,
+    scene: isRefund ? 'earning_refund' : 'earning',
+    description: `${isRefund ? '直播带货退款' : '直播带货'} · ${room.title}`,
+    refId: `live-${sale.orderId}`,
+    orderId: sale.orderId,
   })
 }

@@ -28,6 +28,7 @@ export const sumGifts = (room: Room, counts = always) =>
       name: gifts[0].name,
       count: sumOf(gifts, ({ quantity }) => quantity),
       totalCoin: sumOf(gifts, ({ totalCoin }) => totalCoin),
+      paidCoin: sumOf(gifts, ({ totalCoin, givenCoin = 0 }) => totalCoin - givenCoin),
     }))
     .sort((one, other) => other.totalCoin - one.totalCoin)
 

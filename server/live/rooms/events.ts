@@ -6,7 +6,8 @@ type Happening =
   /** `online` counts all who are in the room after it. A visitor's `userId` is any key of their device. */
   | { kind: 'enter' | 'leave'; online: number }
   | { kind: 'like'; count: number }
-  | { kind: 'gift'; giftId: string; name: string; quantity: number; totalCoin: number }
+  /** `givenCoin` of the coins were themselves a gift to the giver, and bring the host nothing. */
+  | { kind: 'gift'; giftId: string; name: string; quantity: number; totalCoin: number; givenCoin?: number }
   /** `amount` in yuan. */
   | { kind: 'sale'; orderId: string; productId: string; quantity: number; amount: number }
 

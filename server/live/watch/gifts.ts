@@ -22,8 +22,10 @@ function give(user: Account, room: Room, body: Record<string, unknown>, refId: s
   needMaySpend(user, totalCoin)
 
   const host = describePerson(room.hostId).nickname
-  spendCoins(user.id, totalCoin, { scene: giftScene, description: `送给${host}：${name}`, refId })
-  const { id, createdAt } = recordEvent(room, user.id, { kind: 'gift', giftId, name, quantity, totalCoin })
+  const use = { scene: giftScene, description: `送给${host}：${name}`, refId }
+  const givenCoin = spendCoins(user.id, totalCoin, use)
+  const gave = { kind: 'gift' as const, giftId, name, quantity, totalCoin, givenCoin }
+  const { id, createdAt } = recordEvent(room, user.id, gave)
   const message = { type: 'LIVE_GIFT', recordId: id, giftId, giftName: name, quantity }
   postToRoom(openChatGroup(room), user.id, { data: JSON.stringify(message) })
   return { id, giftId, quantity, totalCoin, liveRoomId: room.id, createdAt, gift: { name, icon: '', level } }

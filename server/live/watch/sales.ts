@@ -1,4 +1,4 @@
-import { bookLateSale } from '@server/live/office/earnings'
+import { bookSale } from '@server/live/office/earnings'
 import { listEvents, recordEvent, roomEvents } from '@server/live/rooms/events'
 import { listRoomsEverMade } from '@server/live/rooms/rooms'
 import type { Order } from '@server/orders/order'
@@ -13,7 +13,7 @@ onOrderPaid((order) => {
   const room = findSourceRoom(order)
   if (!room?.productIds.includes(productId) || room.status === 'WAITING' || room.hostId === userId) return
   recordEvent(room, userId, { kind: 'sale', orderId, productId, quantity, amount })
-  bookLateSale(room, orderId, amount)
+  bookSale(room, { orderId, amount })
 })
 
 onOrderUndone((order) => {
@@ -21,5 +21,5 @@ onOrderUndone((order) => {
   const sale = room && listEvents(room, 'sale').find(({ orderId }) => orderId === order.id)
   if (!sale) return
   roomEvents.remove((event) => event === sale)
-  bookLateSale(room, order.id, -sale.amount)
+  bookSale(room, sale, true)
 })

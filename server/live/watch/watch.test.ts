@@ -4,7 +4,7 @@ import { mute, setRules } from '@server/live/console/moderation'
 import { endRoom } from '@server/live/rooms/life'
 import { findRoom } from '@server/live/rooms/rooms'
 import { addOrder, markPaid, refundOrder } from '@server/orders/orders'
-import { addCoins, getCoins } from '@server/payments/coins'
+import { addCoins, getCoins, spendCoins } from '@server/payments/coins'
 import { callAs } from '@server/testing/callAs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
@@ -20,6 +20,8 @@ const give = (userId: string, giftId: string, idempotencyKey: string = crypto.ra
   callAs(userId, 'POST /live/rooms/6009/gifts', { giftId, quantity, idempotencyKey })
 
 test('a gift is charged once for its key, also when the live has ended since, and the host earns from it', async () => {
+  addCoins(practitionerId, 100)
+  spendCoins(practitionerId, 100) // what was given went first, and brings no host an income
   const coins = getCoins(practitionerId)
   await setLimits(practitionerId, 50, 50)
   const first = await give(practitionerId, 'inkstone', 'live-gift:6009:a')

@@ -12,6 +12,7 @@ import { isPaidStatus } from '@/orders/serverOrder'
 import { type AfterSale, isDispute, isOpen, isRefund } from './afterSale'
 import { endExchange, setAsideReplacement } from './exchanges'
 import { numberAfterSale, seedAfterSales } from './pastAfterSales'
+import { findRefundEnd } from './refundTime'
 import { findReturnAddress } from './returnAddresses'
 
 // Each step of an after-sale is one function here, whoever takes it: the buyer, a merchant, or the stand-in for a shop
@@ -90,6 +91,7 @@ function findObstacle(order: Order, wish: Wish): string | undefined {
   if (!isPaidStatus(order.status)) return '该订单已退款'
   if (isTaken) return '该订单已有售后申请在处理中'
   if (order.type !== 'PRODUCT') return '虚拟商品的售后请联系客服'
+  if (isRefund(wish) && findRefundEnd(order) <= Date.now()) return '签收已超过 30 天，不能再申请退款'
   if (isRefund(wish) && !order.payAmount) return '该订单没有可退的金额，请联系客服'
   if (order.shippedAt) return undefined
   return wish.type === 'refund_only' ? findHold(order) : '商品尚未发货，请申请仅退款'

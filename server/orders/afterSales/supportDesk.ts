@@ -6,10 +6,11 @@ import { Hono } from 'hono'
 import { html } from 'hono/html'
 import { formatYuan } from '@/core/format'
 import { refundUnasked } from './afterSales'
+import { findRefundable } from './refundable'
 
 /** What customer service refunds by hand: goods go back through the shop, and a circle's fee through its owner. */
-const isRefundedHere = ({ type, status, payAmount }: Order) =>
-  status === 'PAID' && payAmount > 0 && type !== 'PRODUCT' && !type.startsWith('CIRCLE')
+const isRefundedHere = (order: Order) =>
+  order.type !== 'PRODUCT' && !order.type.startsWith('CIRCLE') && findRefundable(order) > 0
 
 const drawOrder = ({ id, userId, title, payAmount }: Order) =>
   html`<article data-order="${id}">

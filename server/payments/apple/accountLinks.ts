@@ -4,7 +4,7 @@ import { readBody } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { moveRights, rights } from '@server/base/rights'
 import { orders } from '@server/orders/orders'
-import { addCoins, getCoins } from '@server/payments/coins'
+import { addCoins, getCoins, spendCoins } from '@server/payments/coins'
 import { type Context, Hono } from 'hono'
 import type { AccountLinkPreview, LinkStatus } from '@/payments/guestLink/accountLink'
 import { needGuest } from './buyers'
@@ -122,8 +122,8 @@ routes.post('/auth/guest/account-link/confirm', async (c) => {
 
 function moveAll(guestId: string, userId: string, linkId: string, coins: number): void {
   const use = { scene: 'account_link', description: '接续游客购买' }
-  addCoins(guestId, -coins, { ...use, refId: `${linkId}-from` })
-  addCoins(userId, coins, { ...use, refId: `${linkId}-to` })
+  const givenCoin = spendCoins(guestId, coins, { ...use, refId: `${linkId}-from` })
+  addCoins(userId, coins, { ...use, refId: `${linkId}-to`, givenCoin })
   moveRights(guestId, userId)
   for (const record of [...orders.records, ...purchases.records])
     if (record.userId === guestId) record.userId = userId

@@ -30,7 +30,7 @@ const testPrefix = 'sandbox:'
 export function findLedgerAccount(userId: string, ledgerScope: LedgerScope): Account {
   if (ledgerScope === 'PRODUCTION') return findAccount(userId)!
   const id = testPrefix + userId
-  return findAccount(id) ?? addAccount({ id, phone: '', nickname: '沙盒测试', isGuest: true })
+  return findAccount(id) ?? addAccount({ id, phone: '', nickname: '沙盒测试', isGuest: true, isTest: true })
 }
 
 export const isShadow = (accountId: string) => accountId.startsWith(testPrefix)

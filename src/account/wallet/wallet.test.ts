@@ -1,9 +1,11 @@
 import { practitionerId, readerId } from '@server/base/accounts'
 import { sumLedger } from '@server/base/ledger'
+import { reckonIncome } from '@server/orders/afterSales/refundable'
 import { getCoins } from '@server/payments/coins'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { pointsApi } from '@/account/points/pointsApi'
+import { formatYuan } from '@/core/format'
 import { cutRoad, holdRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
@@ -56,7 +58,10 @@ test('after a wrong password and a lost answer, one withdrawal has been made, an
   expect(income()).toBe(4360.4)
 
   await press('继续提现')
-  await expect.poll(() => document.body.textContent).toMatch(/4360\.40/)
+  const { available, pending } = reckonIncome(practitionerId)
+  await expect
+    .poll(() => document.body.textContent)
+    .toContain(`¥${formatYuan(available)}另有 ¥${formatYuan(pending)} 待结算`)
 })
 
 test('nothing is withdrawn when somebody else signs in while the password is checked', async () => {

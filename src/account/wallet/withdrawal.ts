@@ -1,4 +1,4 @@
-import { roundPrice, toAmount } from '@/core/format'
+import { formatYuan, roundPrice, toAmount } from '@/core/format'
 import { listIn } from '@/core/server/listIn'
 
 export type PayoutMethod = 'wechat' | 'alipay' | 'bank'
@@ -25,6 +25,8 @@ export const payoutFields: Record<PayoutMethod, PayoutField[]> = {
 /** In yuan; the rates are fractions. */
 export interface WithdrawInfo {
   availableBalance: number
+  /** Earned, but its orders may still be refunded. */
+  pendingBalance: number
   minWithdraw: number
   maxWithdraw: number
   feeRate: number
@@ -41,6 +43,7 @@ export const normalizeSavedAccount = (saved: Partial<SavedPayoutAccount>): Saved
 
 export const toWithdrawInfo = (given: Partial<WithdrawInfo> | null): WithdrawInfo => ({
   availableBalance: toAmount(given?.availableBalance),
+  pendingBalance: toAmount(given?.pendingBalance),
   minWithdraw: toAmount(given?.minWithdraw ?? 100),
   maxWithdraw: toAmount(given?.maxWithdraw ?? 50_000),
   feeRate: toAmount(given?.feeRate ?? 0.006),
@@ -49,6 +52,10 @@ export const toWithdrawInfo = (given: Partial<WithdrawInfo> | null): WithdrawInf
   taxRate: toAmount(given?.taxRate),
   savedAccounts: listIn<SavedPayoutAccount>(given?.savedAccounts).map(normalizeSavedAccount),
 })
+
+/** What is earned but not yet to be taken out; empty when there is none. */
+export const describePending = ({ pendingBalance }: WithdrawInfo) =>
+  pendingBalance ? `另有 ¥${formatYuan(pendingBalance)} 待结算，订单过了退款期后可提现` : ''
 
 /** In yuan. */
 export interface WithdrawalBill {

@@ -17,6 +17,8 @@ export interface ConsultQuestion {
   images: string[]
   priceCoin: number
   peekPriceCoin: number
+  /** Of the price, what was paid in coins that the platform had given: they bring the expert nothing. */
+  givenCoin: number
   isPublic: boolean
   /** "PENDING", "ANSWERED" or "REFUNDED". Any other is closed, and nobody has confirmed its refund. */
   status: string
@@ -34,7 +36,7 @@ export interface ConsultQuestion {
   circle?: { id: string; name: string }
 }
 
-type Counts = 'priceCoin' | 'peekPriceCoin' | 'peekCount'
+type Counts = 'priceCoin' | 'peekPriceCoin' | 'givenCoin' | 'peekCount'
 type Others = 'asker' | 'answerer' | 'circle'
 export type SentQuestion = Sent<
   Omit<ConsultQuestion, Counts | Others> & Record<Counts, SentNumber> & Record<Others, SentPerson>
@@ -54,6 +56,7 @@ export function toConsultQuestion(sent?: SentQuestion | null): ConsultQuestion {
     images: toList(raw.images),
     priceCoin: toNumber(raw.priceCoin),
     peekPriceCoin: toNumber(raw.peekPriceCoin),
+    givenCoin: toNumber(raw.givenCoin),
     isPublic: raw.isPublic !== false,
     status: raw.status || 'PENDING',
     answer: raw.answer ?? null,
