@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { appAddress, openApp } from './openApp'
 import { scan } from './scan'
@@ -47,4 +47,32 @@ test('the code of each kind of poster holds the address of its thing', async () 
     await page.goto(`${appAddress}${poster}?${query}`)
     expect(await saveAndScan(page)).toBe(address)
   }
+})
+
+test('without a public address all pages are drawn; sharing waits for it, and says when there is none', async () => {
+  const page = await openApp('', { visitor: '13800000003' })
+  let answer = (route: Route) => route.abort()
+  await page.route('**/system/public/brand-config', (route) => answer(route))
+
+  const shown = {
+    'pkg-video/detail/index?id=3008': /^分享/,
+    'pkg-classics/detail/index?id=4002': '分享当前古籍',
+    'pkg-circle/circles/detail?id=103': '分享圈子',
+    'pkg-operator/station-home/index?ref=XILING': '分享分站',
+  }
+  for (const [address, name] of Object.entries(shown)) {
+    await page.goto(appAddress + address)
+    await press(page, name)
+    await press(page, '复制分享链接')
+    await see(page, '未配置 H5 公网地址，无法生成分享链接')
+  }
+
+  let arrive = () => {}
+  const arrival = new Promise<void>((resolve) => (arrive = resolve))
+  answer = (route) => arrival.then(() => route.continue())
+  await page.reload()
+  await press(page, '分享分站')
+  await press(page, '复制分享链接')
+  arrive()
+  await see(page, '链接已复制')
 })

@@ -211,5 +211,5 @@ export async function fetchPosterContent(target: PosterTarget): Promise<PosterCo
   const kind = findKind(target)
   if (!kind) throw new Error('暂不支持该内容的分享海报')
   await loadBrandConfig()
-  return { ...(await kind.read(target)), link: buildH5Link(kind.address(target)) }
+  return { ...(await kind.read(target)), link: await buildH5Link(kind.address(target)) }
 }

@@ -2,9 +2,8 @@ import { toInviteCode } from '@/business/partners/inviteCode'
 import { enrolPages } from '@/business/partners/notEnrolled'
 import { getPartnerRecord } from '@/business/partners/partnerApi'
 import { parsePartnerNumber } from '@/business/partners/partnerNumber'
-import { buildH5Link } from '@/content/sharing/share'
-import { loadBrandConfig } from '@/core/config/brandConfig'
 import { listIn } from '@/core/server/listIn'
+import { path } from '@/core/server/path'
 import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
 import {
   type OperatorPlan,
@@ -78,10 +77,10 @@ export const operatorApi = {
     return toQuotaSummary(parsePartnerNumber(usage.total) || operator.containQuota, usage.used)
   },
 
-  /** Whoever opens a station by this link, or with this code, joins the team. */
+  /** Whoever opens a station on this page, or with this code, joins the team. */
   async getInvitation() {
-    const [{ id }] = await Promise.all([getOperator(), loadBrandConfig()]) // which names the address of all links
-    return { link: buildH5Link(enrolPages.station, { op: id }), code: toInviteCode(id) }
+    const { id } = await getOperator()
+    return { page: enrolPages.station + path`?op=${id}`, code: toInviteCode(id) }
   },
 
   /** `skipped` have been reminded today already. */

@@ -1,8 +1,10 @@
+import { screen } from '@testing-library/dom'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { BrandConfig } from '@/core/config/brandConfig'
 import { storeCurrentUser } from '@/core/session/session'
 import { setNativeSharing } from '@/platform/sharing'
-import { buildH5Link, shareViaSystem, useShareActions } from './share'
+import { cutRoad } from '@/testing/cutRoad'
+import { buildH5Link, findH5Link, shareViaSystem, useShareActions } from './share'
 
 beforeEach(() => {
   BrandConfig.h5Url = 'https://a.cn/h5//'
@@ -20,13 +22,17 @@ test.each([
     'https://a.cn/h5/download/?page=0&a%20b=%E8%AE%BA%26%E8%AF%AD',
   ],
   [undefined, undefined, 'https://a.cn/h5'],
-])('the link to %s with %j is %s', (page, query, link) => {
-  expect(buildH5Link(page, query)).toBe(link)
+])('the link to %s with %j is %s', async (page, query, link) => {
+  expect(await buildH5Link(page, query)).toBe(link)
 })
 
-test('there is no link without an address of our own', () => {
+test('whoever shares waits for the public address, and hears when there is none', async () => {
   BrandConfig.h5Url = '/'
-  expect(() => buildH5Link('a')).toThrow('未配置 H5 公网地址')
+  expect(findH5Link('a')).toBe('')
+  for (const _ of ['at first', 'when sent again']) cutRoad('GET /system/public/brand-config', 'there')
+  expect(await shareViaSystem({ title: '论语' })).toBe(false)
+  await screen.findByText('未配置 H5 公网地址，无法生成分享链接')
+  expect(await buildH5Link('a')).toMatch(/^http.*\/h5\/a$/)
 })
 
 const works = async () => {}

@@ -1,4 +1,4 @@
-import { BrandConfig } from '@/core/config/brandConfig'
+import { BrandConfig, loadBrandConfig } from '@/core/config/brandConfig'
 import { currentPagePath, navigate } from '@/core/navigation/navigation'
 import { copyAndTell } from '@/core/page/copyAndTell'
 import { path } from '@/core/server/path'
@@ -8,10 +8,15 @@ import { saveToAlbum } from '@/platform/album'
 import { toast } from '@/platform/dialogs'
 import { getNativeSharing, type SharedLink } from '@/platform/sharing'
 
-/** A link to the app that opens in any browser. Fields without a value are left out. */
-export function buildH5Link(page = '', query: Record<string, unknown> = {}): string {
+type LinkQuery = Record<string, unknown>
+
+/**
+ * A link to the app that opens in any browser, for what a page draws: empty while no public address is known, and there
+ * as soon as one is. Fields without a value are left out.
+ */
+export function findH5Link(page = '', query: LinkQuery = {}): string {
   const base = BrandConfig.h5Url.replace(/\/+$/, '')
-  if (!base) throw new Error('未配置 H5 公网地址，无法生成分享链接')
+  if (!base) return ''
   const fields = Object.entries(query)
     .filter(([, value]) => String(value ?? ''))
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
@@ -20,11 +25,23 @@ export function buildH5Link(page = '', query: Record<string, unknown> = {}): str
     .join('?')
 }
 
+/** The same for somebody who shares: waits for the public address, and rejects when there is none. */
+export async function buildH5Link(page?: string, query?: LinkQuery): Promise<string> {
+  if (!findH5Link()) await loadBrandConfig()
+  const link = findH5Link(page, query)
+  if (!link) throw new Error('未配置 H5 公网地址，无法生成分享链接')
+  return link
+}
+
+/** Names whoever shares it as the referrer. */
+export const buildReferralLink = async (page: string, query?: LinkQuery): Promise<string> =>
+  addReferralParam(await buildH5Link(page, query))
+
 export interface ShareOptions {
   title: string
   text?: string
   /** The page on top when there is none. */
-  url?: string
+  url?: string | Promise<string>
   imageUrl?: string
 }
 
@@ -33,7 +50,10 @@ export interface ShareOptions {
  * cancelled or nothing worked.
  */
 export async function shareViaSystem({ title, text = '', url, imageUrl }: ShareOptions): Promise<boolean> {
-  const href = url || buildH5Link(currentPagePath())
+  const href = await Promise.resolve(url || buildH5Link(currentPagePath())).catch(({ message }: Error) => {
+    void toast(message)
+  })
+  if (!href) return false
   const { shareWithSystem } = getNativeSharing()
   const ways = [
     shareWithSystem && (() => shareWithSystem({ title, summary: text || title, href, imageUrl })),
@@ -57,7 +77,7 @@ export function isCancelled(error: unknown): boolean {
   return name === 'AbortError' || code === -2 || errCode === -2 || /cancel|取消/i.test(String(message ?? ''))
 }
 
-export const copyLink = (href: string): Promise<boolean> => copyAndTell(href, '链接已复制')
+export const copyLink = (href: string | Promise<string>): Promise<boolean> => copyAndTell(href, '链接已复制')
 
 /** Rejects where the app has no way to WeChat, and when the person cancels. */
 export async function shareToWeChat(

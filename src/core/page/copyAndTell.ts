@@ -1,9 +1,12 @@
 import { copyText } from '@/platform/clipboard'
 import { toast } from '@/platform/dialogs'
 
-/** Copies, and says so in a message; `useCopy` has the button say it. Resolves whether it worked. */
+/**
+ * Copies, and says so in a message; `useCopy` has the button say it. Resolves whether it worked. A promised text that never
+ * comes says why.
+ */
 export async function copyAndTell(
-  text: string,
+  text: string | Promise<string>,
   done: string,
   failed = '复制失败，请稍后重试',
 ): Promise<boolean> {
@@ -11,6 +14,12 @@ export async function copyAndTell(
     () => true,
     () => false,
   )
-  void toast(isCopied ? done : failed)
+  const tell = (words: string) => void toast(words)
+  if (isCopied) tell(done)
+  else
+    await Promise.resolve(text).then(
+      () => tell(failed),
+      ({ message }: Error) => tell(message),
+    )
   return isCopied
 }

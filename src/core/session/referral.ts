@@ -43,7 +43,7 @@ export function getStoredReferrer(): string | undefined {
 /** Names the signed-in person as the referrer of a link, unless the link names one already. */
 export function addReferralParam(url: string): string {
   const id = getCurrentUser()?.id
-  if (!id || /[?&]ref=/.test(url)) return url
+  if (!id || !url || /[?&]ref=/.test(url)) return url
   return `${url}${url.includes('?') ? '&' : '?'}ref=${encodeURIComponent(String(id))}`
 }
 

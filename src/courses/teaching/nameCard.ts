@@ -1,7 +1,6 @@
 import { posterFont, writeText } from '@/content/sharing/posterPen'
-import { buildH5Link } from '@/content/sharing/share'
+import { buildReferralLink } from '@/content/sharing/share'
 import { BrandConfig } from '@/core/config/brandConfig'
-import { addReferralParam } from '@/core/session/referral'
 import {
   composeTeacherTitle,
   type StatChip,
@@ -37,7 +36,7 @@ export const toNameCard = (profile: TeacherProfile): NameCard => ({
 })
 
 export const linkToTeacher = (userId: string) =>
-  addReferralParam(buildH5Link('pkg-creator/teacher-profile/index', { userId }))
+  buildReferralLink('pkg-creator/teacher-profile/index', { userId })
 
 function write(pen: Pen, text: string, x: number, y: number, font: string, colour: string) {
   pen.font = font
@@ -79,7 +78,8 @@ function drawFigures(pen: Pen, stats: StatChip[]) {
   pen.fillRect(edge, 296, width - 2 * edge, 1)
 }
 
-export function drawNameCard(pen: Pen, card: NameCard): void {
+export async function drawNameCard(pen: Pen, card: NameCard): Promise<void> {
+  const link = await linkToTeacher(card.userId).catch(() => '')
   pen.fillStyle = colours.paper
   pen.fillRect(0, 0, width, height)
   pen.textAlign = 'center'
@@ -87,7 +87,7 @@ export function drawNameCard(pen: Pen, card: NameCard): void {
   drawFigures(pen, card.stats.slice(0, 3))
 
   const caption = { caption: '扫码找 TA 学习/咨询', captionColor: colours.soft, captionSize: 10 }
-  const hasCode = drawQrCode(pen, linkToTeacher(card.userId), width - 112, height - 130, 84, caption)
+  const hasCode = drawQrCode(pen, link, width - 112, height - 130, 84, caption)
   pen.textAlign = 'left'
   pen.font = posterFont('serif', 13)
   pen.fillStyle = colours.soft

@@ -30,7 +30,7 @@ export async function fetchPosterFacts(id: string, roundId?: string): Promise<Po
   const [competition, results] = await Promise.all([competitionApi.detail(id), findMyResults(id, roundId)])
   const invitation = {
     title: competition.title.trim() || `${BrandConfig.name}·国学竞技`,
-    link: buildH5Link('pkg-competition/detail/index', { id, inviterId: getCurrentUserId() }),
+    link: await buildH5Link('pkg-competition/detail/index', { id, inviterId: getCurrentUserId() }),
   }
   if (competition.status !== 'FINISHED' || !results) return invitation
 

@@ -63,13 +63,14 @@ function drawGround(pen: Pen, { c1, c2 }: StationPosterStyle) {
   fillBox(pen, 'rgb(255 255 255 / 7%)', -200, height - 200, 400)
 }
 
-function drawStationPoster(
+async function drawStationPoster(
   pen: Pen,
   data: StationPosterData,
   style: StationPosterStyle,
   avatar?: HTMLImageElement,
 ) {
   const { name, code, themeColor, lockedUsers } = data
+  const link = code && (await StationPromoLink.web(code))
   const { textColor, accentColor } = style
   drawGround(pen, style)
   write(pen, BrandConfig.name, textColor, 24, 99, 120)
@@ -91,8 +92,7 @@ function drawStationPoster(
     write(pen, line, textColor, 24, (lockedUsers > 0 ? 736 : 664) + place * 34)
 
   fillBox(pen, white, 207, 799, 186, 18)
-  if (!drawQrCode(pen, code && StationPromoLink.web(code), 225, 817, 150))
-    write(pen, '推广码缺失', '#9ca3af', 22, 900)
+  if (!drawQrCode(pen, link, 225, 817, 150)) write(pen, '推广码缺失', '#9ca3af', 22, 900)
   write(pen, `扫码加入${name}`, textColor, 22, 1011)
 }
 

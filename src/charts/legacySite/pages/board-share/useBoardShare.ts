@@ -2,9 +2,8 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { drawBoardPoster } from '@/charts/legacySite/sharing/boardPoster'
 import { takeBoardShareJob } from '@/charts/legacySite/sharing/boardShareJob'
 import { withinTime } from '@/charts/legacySite/sharing/shareCall'
-import { buildH5Link } from '@/content/sharing/share'
+import { buildReferralLink } from '@/content/sharing/share'
 import { useTicket } from '@/core/page/useTicket'
-import { addReferralParam } from '@/core/session/referral'
 import { longToast } from '@/platform/dialogs'
 import { type LocalFile, pickImages, releaseFile, toLocalFile } from '@/platform/pickers'
 
@@ -55,7 +54,7 @@ export function useBoardShare(jobId?: string) {
       const drawing = drawBoardPoster(
         source.value.path,
         maskPercent.value,
-        addReferralParam(buildH5Link('download/')),
+        await buildReferralLink('download/'),
       )
       const poster = await withinTime(drawing, 15_000, '图片生成超时，请重试')
       if (isValid()) result.value = toPicture(poster)

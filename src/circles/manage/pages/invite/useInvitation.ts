@@ -58,7 +58,10 @@ export function useInvitation(circleId: string) {
 
   const copyLink = usingCode('邀请码可能已失效，请刷新或重新生成', (code) => {
     const link = buildH5Link('pkg-circle/circles/preview', { id: circleId, code })
-    return copyAndTell(`邀请你加入「${name()}」：${link}`, '邀请文案已复制')
+    return copyAndTell(
+      link.then((href) => `邀请你加入「${name()}」：${href}`),
+      '邀请文案已复制',
+    )
   })
 
   const { toAppMessage } = useShareActions()

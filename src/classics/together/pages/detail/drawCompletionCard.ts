@@ -11,12 +11,13 @@ const gold = '#e8d5b5'
 const grey = '#666666'
 
 /** A member's proof of a book read together; its code leads to that book. */
-export function drawCompletionCard(
+export async function drawCompletionCard(
   pen: CanvasRenderingContext2D,
   group: SharedReadingGroup,
   nickname: string,
-): void {
+): Promise<void> {
   const { width, height } = cardSize
+  const link = await buildH5Link('pkg-classics/detail/index', { id: group.book.id }).catch(() => '')
 
   /** As wide as the card, less the margin on either side. */
   function box(margin: number, top: number, boxHeight: number, fill: string, outline = fill) {
@@ -50,7 +51,6 @@ export function drawCompletionCard(
   pen.fillRect(46, 302, width - 92, 1)
   write('以文会友 · 共学共进', 324, 11, '#8a6d4a')
 
-  const link = buildH5Link('pkg-classics/detail/index', { id: group.book.id })
   if (drawQrCode(pen, link, (width - 96) / 2, 358, 96))
     write('扫码开启你的古籍共读之旅', height - 40, 10, '#b0a48c')
   write(BrandConfig.name, height - 20, 13, red)

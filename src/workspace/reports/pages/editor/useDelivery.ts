@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { buildH5Link, findH5Link } from '@/content/sharing/share'
 import { useAction } from '@/core/page/useAction'
 import { getLedgerScope } from '@/core/purchaseIdentity/identities'
 import { copyText } from '@/platform/clipboard'
@@ -6,7 +7,7 @@ import { confirm, toast, toastSuccess } from '@/platform/dialogs'
 import { offerMembership } from '@/workspace/practitioner/membership'
 import { conflicts } from '@/workspace/reports/report'
 import { reportApi } from '@/workspace/reports/reportApi'
-import { buildReportShareLink } from '@/workspace/reports/reportLinks'
+import { sharedReportPage } from '@/workspace/reports/reportLinks'
 import { type Failure, runTask } from './runTask'
 import type { WorkingCopy } from './useWorkingCopy'
 import type { Writing } from './useWriting'
@@ -44,17 +45,15 @@ export function useDelivery(copy: WorkingCopy, { isFree, saveEdits }: Writing) {
   const { id, report, task, isPro } = copy
   const copying = useAction()
 
-  const link = computed(() => {
-    const token = report.value?.shareToken
-    return token ? buildReportShareLink(token, getLedgerScope() === 'SANDBOX') : ''
-  })
+  const findPage = () => sharedReportPage(report.value?.shareToken ?? '', getLedgerScope() === 'SANDBOX')
+  const link = computed(() => report.value?.shareToken && findH5Link(findPage()))
 
   /** Nobody is to send a link that another device has revoked. */
   async function checkLink(token?: string) {
     const fresh = await reportApi.getPractitionerReport(id)
     if (report.value?.shareToken === token && fresh.shareToken !== token) copy.adopt(fresh)
     if (report.value?.shareToken !== token) throw new Error('交付链接已变化，请确认后再复制')
-    return link.value
+    return buildH5Link(findPage())
   }
 
   const copyLink = () =>
