@@ -2,20 +2,27 @@ import { refuseNext } from '@server/app'
 import { practitionerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { clientConfig } from '@server/core/config'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { computed } from 'vue'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { computed, watchEffect } from 'vue'
 import { getCurrentUser, setAccessToken, storeCurrentUser } from '@/core/session/session'
 import { refreshAccessToken } from '@/core/session/sessionRenewal'
 import { alert } from '@/platform/dialogs'
+import { holdAnswer } from '@/testing/cutRoad'
 import { signIn } from '@/testing/signIn'
 import {
   buildClientConfigCacheKey,
   clientConfigRef,
   getClientConfig,
+  isClientConfigFresh,
   isFeatureEnabled,
   resetClientConfig,
 } from './clientConfig'
-import { refreshClientConfig, setClientConfigForeground, showMaintenanceNotice } from './configRefresh'
+import {
+  awaitClientConfig,
+  refreshClientConfig,
+  setClientConfigForeground,
+  showMaintenanceNotice,
+} from './configRefresh'
 
 vi.mock('@/platform/dialogs')
 
@@ -38,7 +45,8 @@ function countRequests() {
   return () => fetch.mock.calls.filter(([address]) => String(address).endsWith('/config/client')).length
 }
 
-test('everything is closed until the server has answered, and again once the answer is old', async () => {
+test('everything is closed until the server has answered, and again when it no longer does', async () => {
+  setClientConfigForeground(true)
   const offersCheckout = computed(() => isFeatureEnabled('shop_checkout', true))
   expect([offersCheckout.value, isFeatureEnabled('brand_new', true)]).toEqual([false, true])
 
@@ -46,13 +54,36 @@ test('everything is closed until the server has answered, and again once the ans
   expect(offersCheckout.value).toBe(true)
   expect(getClientConfig().operations.client_circle_join).toBe('OPEN')
 
-  vi.advanceTimersByTime(60_000)
+  vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
+  await vi.advanceTimersByTimeAsync(59_000)
+  expect(offersCheckout.value).toBe(true)
+  await vi.advanceTimersByTimeAsync(10_000)
   expect(offersCheckout.value).toBe(false)
   expect(getClientConfig()).toMatchObject({
     revision: 'winter-1',
     operations: { client_circle_join: 'UNOPENED' },
   })
   expect(getClientConfig().operations).not.toHaveProperty('client_unheard_of')
+})
+
+test('nothing closes while the next answer is on its way, also after a while in the background', async () => {
+  await refreshClientConfig()
+  const seen = new Set<boolean>()
+  onTestFinished(watchEffect(() => seen.add(isFeatureEnabled('shop_checkout')), { flush: 'sync' }))
+
+  setClientConfigForeground(true)
+  const held = holdAnswer('GET /config/client')
+  vi.advanceTimersByTime(55_000)
+  const answer = await held
+  vi.advanceTimersByTime(10_000)
+  answer()
+  await expect.poll(isClientConfigFresh).toBe(true)
+
+  setClientConfigForeground(false)
+  vi.advanceTimersByTime(600_000)
+  setClientConfigForeground(true)
+  await awaitClientConfig()
+  expect([...seen]).toEqual([true])
 })
 
 test('an old answer is renewed while the app is looked at, and one request serves all', async () => {
@@ -66,10 +97,8 @@ test('an old answer is renewed while the app is looked at, and one request serve
   expect(requests()).toBe(2)
 
   setClientConfigForeground(true)
-  vi.advanceTimersByTime(60_000)
-  expect(isFeatureEnabled('shop_checkout')).toBe(false)
-  await expect.poll(() => isFeatureEnabled('shop_checkout')).toBe(true)
-  expect(requests()).toBe(3)
+  vi.advanceTimersByTime(55_000)
+  await expect.poll(requests).toBe(3)
 })
 
 test.each([

@@ -14,9 +14,12 @@ import {
 
 const maxCopyAge = 7 * 24 * 60 * 60 * 1000
 
+/** The next configuration is asked for this long before the old one runs out. In milliseconds. */
+const headStart = 10_000
+
 /**
- * The last configuration that the server sent, for this account only. Its features and operations count as closed once
- * it is older than it may be; read it with `getClientConfig`.
+ * The last configuration that the server sent, for this account only; read it with `getClientConfig`. Its features and
+ * operations close when it has run out and the server does not give the next one.
  */
 export const clientConfigRef = shallowRef(builtinClientConfig())
 
@@ -30,7 +33,7 @@ let onExpiry = () => {}
 /** What belongs to another key changes nothing any more. */
 export const getClientConfigKeyInUse = () => keyInUse
 
-/** Called when the configuration has closed. */
+/** Called shortly before the configuration runs out, and again when it has. */
 export function setClientConfigExpiryHook(hook: () => void): void {
   onExpiry = hook
 }
@@ -59,8 +62,12 @@ const mapValues = <T>(record: object, map: (name: string) => T): Record<string, 
 
 export function getClientConfig(): ClientConfigSnapshot {
   loadCachedClientConfig()
-  const snapshot = clientConfigRef.value
-  return isClientConfigFresh() ? snapshot : closeConfig(snapshot)
+  return clientConfigRef.value
+}
+
+/** For when the server has been asked in vain. */
+export function closeStaleClientConfig(): void {
+  if (!isClientConfigFresh()) clientConfigRef.value = closeConfig(clientConfigRef.value)
 }
 
 /** The fallback is for flags that the app does not know of itself. */
@@ -95,16 +102,19 @@ function readCopy(): { snapshot: ClientConfigSnapshot; fetchedAt: number } | und
 export function adoptClientConfig(snapshot: ClientConfigSnapshot, fetchedAt: number): void {
   clientConfigRef.value = snapshot
   clientConfigFetchedAt = fetchedAt
+  closeStaleClientConfig() // a copy from an earlier visit counts only for its words
   scheduleConfigExpiry()
 }
 
 function scheduleConfigExpiry(): void {
   clearTimeout(expiryTimer)
-  const closeNow = () => {
-    clientConfigRef.value = closeConfig(clientConfigRef.value)
+  const timeLeft = getExpiry() - Date.now()
+  if (timeLeft <= 0) return
+  const askEarly = () => {
+    expiryTimer = setTimeout(onExpiry, Math.min(timeLeft, headStart))
     onExpiry()
   }
-  expiryTimer = setTimeout(closeNow, Math.max(0, getExpiry() - Date.now()))
+  expiryTimer = setTimeout(askEarly, Math.max(0, timeLeft - headStart))
 }
 
 export function resetClientConfig(): void {

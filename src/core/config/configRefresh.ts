@@ -8,13 +8,14 @@ import {
   adoptClientConfig,
   buildClientConfigCacheKey,
   clientConfigRef,
+  closeStaleClientConfig,
   getClientConfig,
   getClientConfigKeyInUse,
   isClientConfigFresh,
   loadCachedClientConfig,
   setClientConfigExpiryHook,
 } from './clientConfig'
-import { type ClientConfigSnapshot, defaultFeatureFlags, validateClientConfig } from './clientConfigAnswer'
+import { type ClientConfigSnapshot, validateClientConfig } from './clientConfigAnswer'
 
 const clientConfigFetch = createSingleFlight<ClientConfigSnapshot>()
 let isInForeground = false
@@ -37,16 +38,17 @@ const patienceMs = 10_000
 
 /**
  * For whoever is about to refuse something: waits for an answer that counts, and asks again when one fails or was meant for
- * the session before. Resolves without one too, when the server keeps failing.
+ * the session before. Resolves without one too, when the server keeps failing: only then does what was open close.
  */
 export async function awaitClientConfig(): Promise<void> {
   const deadline = Date.now() + patienceMs
   await refreshClientConfig()
   for (const pause of retryPauses) {
-    if (isClientConfigFresh() || Date.now() > deadline) return
+    if (isClientConfigFresh() || Date.now() > deadline) break
     await wait(pause)
     await refreshClientConfig()
   }
+  closeStaleClientConfig()
 }
 
 async function fetchClientConfig(key: string): Promise<ClientConfigSnapshot> {
@@ -60,15 +62,14 @@ async function fetchClientConfig(key: string): Promise<ClientConfigSnapshot> {
       writeStorage(key, { fetchedAt, snapshot })
     }
   } catch {
-    const old = clientConfigRef.value
-    if (isCurrent() && !isClientConfigFresh())
-      clientConfigRef.value = { ...old, features: { ...old.features, ...defaultFeatureFlags } }
+    // The old one counts on until `awaitClientConfig` gives up.
   }
   return clientConfigRef.value
 }
 
 setClientConfigExpiryHook(() => {
-  if (isInForeground) void refreshClientConfig(true).then(awaitClientConfig)
+  if (!isInForeground) return // it is asked for when the app is looked at again
+  void (isClientConfigFresh() ? refreshClientConfig(true) : awaitClientConfig())
 })
 
 // The new tokens and the new user are in place only when the step that changes them is through.

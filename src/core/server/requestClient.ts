@@ -62,6 +62,10 @@ export async function requestJson<T = unknown>(address: string, options: Request
 const offerCoins = () =>
   void import('@/core/purchaseIdentity/recharge').then((recharge) => recharge.showRechargePrompt())
 
+/** The configuration comes through this file as well. */
+const awaitConfig = () =>
+  import('@/core/config/configRefresh').then(({ awaitClientConfig }) => awaitClientConfig())
+
 interface Attempt {
   /** A read is sent again once when the connection was lost. That says nothing about its token. */
   isRetry?: boolean
@@ -87,10 +91,6 @@ async function send(address: string, options: RequestOptions, attempt: Attempt):
   }
   const mayBeGuest = isFirst && !isAuthorized && isGuestAllowedPath(address, method)
   const guest = attempt.guest ?? (mayBeGuest ? getProductionGuestSession() : undefined)
-  if (!isOperationAllowed(address, method, body)) {
-    void toast('当前暂停新业务，历史服务仍可访问')
-    throw new RequestError('当前暂停新业务')
-  }
 
   await Promise.resolve() // the caller holds its promise before anything leaves
   const revision = getAccountRevision()
@@ -104,6 +104,14 @@ async function send(address: string, options: RequestOptions, attempt: Attempt):
     if (!isCurrent) throw createSessionChangedError()
   }
   assertCurrent()
+  if (!isOperationAllowed(address, method, body)) {
+    await awaitConfig() // the app may just not know yet that it is open
+    assertCurrent()
+    if (!isOperationAllowed(address, method, body)) {
+      void toast('当前暂停新业务，历史服务仍可访问')
+      throw new RequestError('当前暂停新业务')
+    }
+  }
   if (isFirst) options.beforeSend?.()
 
   const url = apiOrigin + apiBasePath + address

@@ -1,5 +1,6 @@
 import { apiBasePath, apiOrigin, buildRequestHeaders } from '@/core/config/buildSettings'
 import { isFeatureEnabled } from '@/core/config/clientConfig'
+import { awaitClientConfig } from '@/core/config/configRefresh'
 import { isOperationAllowed } from '@/core/config/gates'
 import { readMoney, toCents } from '@/core/format'
 import { isRefusal, RequestError, toEnvelope } from '@/core/server/apiAnswer'
@@ -113,6 +114,7 @@ async function placeOrder({ tier, key, needSameAccount }: Purchase): Promise<Cas
   const fresh = tiers.find(({ revision }) => revision === tier.revision)
   if (fresh?.priceRmb !== tier.priceRmb || fresh.units !== tier.units) throw new PriceChangedError(tiers)
   const method = chooseDigitalGoodsChannel()
+  await awaitClientConfig()
   needSameAccount('购买账号已变化，本次未下单')
   if (!isFeatureEnabled('shop_checkout', true)) throw new Error('商城结算正在维护，请稍后再试')
   const clientRequestId = createUuid()

@@ -1,4 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
+import { awaitClientConfig } from '@/core/config/configRefresh'
 import { getAccessToken, getAccountRevision } from '@/core/session/session'
 import type { Address } from '@/orders/addresses/address'
 import type { CreatedOrder } from '@/orders/serverOrder'
@@ -188,6 +189,7 @@ export function useCheckout(
     if (JSON.stringify(draft.quote) !== shown.quote) throw new Error('价格或运费已更新，请核对后再提交')
     const selection = draft.select()
     await assertMethod()
+    await awaitClientConfig()
     assertAccount()
     toOrderInputs(selection).forEach(assertOrderable)
 
