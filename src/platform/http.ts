@@ -53,7 +53,7 @@ export interface Upload {
   /** The file, or an address on this device that it can be read from. */
   file: Blob | string
   headers?: Record<string, string>
-  /** In milliseconds. */
+  /** How long nothing may move, in milliseconds. A large file may take as long as it needs. */
   timeout?: number
   onProgress?: (percent: number) => void
 }
@@ -67,15 +67,26 @@ export async function uploadFile(upload: Upload): Promise<HttpAnswer> {
 
   const request = new XMLHttpRequest() // fetch tells nothing of the progress
   request.open('POST', url)
-  request.timeout = timeout
   for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
-  request.upload.onprogress = ({ loaded, total }) => onProgress?.(Math.round((loaded / total) * 100))
-  return new Promise((resolve, reject) => {
+  let timer: ReturnType<typeof setTimeout>
+  const answer = new Promise<HttpAnswer>((resolve, reject) => {
+    const expectMore = () => {
+      clearTimeout(timer)
+      timer = setTimeout(() => {
+        reject(new Error('uploadFile:fail timeout'))
+        request.abort()
+      }, timeout)
+    }
+    request.upload.onprogress = ({ loaded, total }) => {
+      expectMore()
+      onProgress?.(Math.round((loaded / total) * 100))
+    }
     request.onload = () => resolve({ status: request.status, data: parseAnswer(request.responseText) })
     request.onerror = () => reject(new Error('uploadFile:fail'))
-    request.ontimeout = () => reject(new Error('uploadFile:fail timeout'))
+    expectMore()
     request.send(form)
   })
+  return answer.finally(() => clearTimeout(timer))
 }
 
 /** Reads a file of the device or from the web. `signal` ends it early. */

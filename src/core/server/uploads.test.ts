@@ -2,6 +2,7 @@ import { expireAccessTokens, readerId, startSession } from '@server/base/account
 import { beforeEach, expect, test, vi } from 'vitest'
 import { clearSession, getAccessToken, setSessionTokens } from '@/core/session/session'
 import { listAppActivities } from '@/core/shell/appActivity'
+import { cutRoad } from '@/testing/cutRoad'
 import { pickAndUploadImage, uploadAttachment, uploadImage, uploadVideo } from './uploads'
 
 const picture = new File(['ink'], '墨.gif', { type: 'image/gif' })
@@ -41,14 +42,32 @@ test('an upload goes on with a renewed token, and tells its progress again', asy
   expect(listAppActivities()).toEqual([])
 })
 
-test.each<[string, () => Promise<Response>, string]>([
-  ['no connection', () => Promise.reject(new TypeError()), '上传失败，请检查网络后重试'],
-  ['no JSON', async () => new Response('<html>'), '上传响应解析失败'],
-  ['no address', async () => new Response('{"code":200,"data":{}}'), '上传失败(200)'],
-])('%s ends the upload with the text to show', async (_, answer, message) => {
+test('an upload that is cut on its way begins again by itself', async () => {
+  cutRoad('POST /upload/video', 'there')
+  const progress = vi.fn()
+  expect(await uploadVideo(film, progress)).toContain('/uploads/')
+  expect(progress.mock.calls).toEqual([[50], [50]])
+})
+
+test('an upload that is cut does not begin again for another account', async () => {
+  const send = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError())
+  const uploading = uploadVideo(film)
+  const uploads = () =>
+    send.mock.calls.filter(([address]) => String(address).endsWith('/upload/video')).length
+  await expect.poll(uploads).toBe(1)
+  clearSession()
+  await expect(uploading).rejects.toThrow('登录账号已变更，请重新操作')
+  expect(uploads()).toBe(1)
+})
+
+test.each<[string, () => Promise<Response>, string, number]>([
+  ['no connection', () => Promise.reject(new TypeError()), '上传失败，请检查网络后重试', 2],
+  ['no JSON', async () => new Response('<html>'), '上传响应解析失败', 1],
+  ['no address', async () => new Response('{"code":200,"data":{}}'), '上传失败(200)', 1],
+])('%s ends the upload with the text to show', async (_, answer, message, times) => {
   const send = vi.spyOn(globalThis, 'fetch').mockImplementation(answer)
   await expect(uploadAttachment(picture)).rejects.toThrow(message)
-  expect(send).toHaveBeenCalledOnce()
+  expect(send).toHaveBeenCalledTimes(times)
 })
 
 test('an upload of somebody who has signed out meanwhile is not theirs any more', async () => {

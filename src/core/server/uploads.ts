@@ -1,4 +1,5 @@
 import { apiBasePath, apiOrigin } from '@/core/config/buildSettings'
+import { wait } from '@/core/page/wait'
 import { createSessionChangedError, getAccessToken, getAccountRevision } from '@/core/session/session'
 import { recoverSession } from '@/core/session/sessionRenewal'
 import { beginAppActivity } from '@/core/shell/appActivity'
@@ -23,11 +24,14 @@ export async function pickAndUploadImage(): Promise<string> {
   return uploadImage(await shrinkImage(picture.file))
 }
 
+/** The connection may need a moment to come back, as when a phone leaves the house. In milliseconds. */
+const pauseBeforeResending = 1000
+
 async function upload(
   address: string,
   file: Source,
   onProgress?: (percent: number) => void,
-  isReplay = false,
+  { isReplay = false, isResent = false } = {},
 ): Promise<string> {
   const revision = getAccountRevision()
   const assertCurrent = () => {
@@ -36,20 +40,32 @@ async function upload(
   const token = getAccessToken()
   const headers: Record<string, string> = token ? { Authorization: `Bearer ${token}` } : {}
   const endActivity = beginAppActivity('upload')
-  const answer = await uploadFile({ url: apiOrigin + apiBasePath + address, file, headers, onProgress })
+  let sent = 0
+  const noteProgress = (percent: number) => {
+    sent = percent
+    onProgress?.(percent)
+  }
+  const url = apiOrigin + apiBasePath + address
+  const answer = await uploadFile({ url, file, headers, onProgress: noteProgress })
     .catch((error: Error) => error)
     .finally(endActivity)
 
   assertCurrent()
+  // Once all of it has left, the server may have stored it, and would do so twice.
+  if (answer instanceof Error && !isResent && sent < 100) {
+    await wait(pauseBeforeResending)
+    assertCurrent()
+    return upload(address, file, onProgress, { isReplay, isResent: true })
+  }
   if (answer instanceof Error)
     throw new RequestError(getNetworkErrorText(answer.message, '上传失败，请检查网络后重试'))
   if (answer.status === 401) {
     await recoverSession(token, isReplay, assertCurrent)
-    return upload(address, file, onProgress, true)
+    return upload(address, file, onProgress, { isReplay: true, isResent })
   }
   if (typeof answer.data === 'string') throw new RequestError('上传响应解析失败')
   const { code, data, message } = toEnvelope(answer.data)
-  const { url } = Object(data) as { url?: string }
-  if (code !== 200 || !url) throw new RequestError(message || `上传失败(${answer.status})`)
-  return url
+  const { url: stored } = Object(data) as { url?: string }
+  if (code !== 200 || !stored) throw new RequestError(message || `上传失败(${answer.status})`)
+  return stored
 }
