@@ -1,4 +1,5 @@
 import type { Luck } from '@/charts/almanac/luck'
+import { recordReader } from '@/core/server/recordReader'
 
 /** What the dictionary on the server says of a character. The engine gets it back with the text to analyse. */
 export interface DictionaryLookupEntry {
@@ -34,6 +35,11 @@ export interface CharacterFacets {
   radicals: { radical: string; count: number }[]
 }
 
+export const toFacets = recordReader<CharacterFacets>({
+  structures: [{ code: '', label: '', count: 0 }],
+  radicals: [{ radical: '', count: 0 }],
+})
+
 /** A character of the square where names are made. */
 export interface PlazaCharacter {
   char: string
@@ -46,6 +52,17 @@ export interface PlazaCharacter {
   meaning: string
   poem?: { quote: string }
 }
+
+export const toPlazaCharacter = recordReader<PlazaCharacter>({
+  char: '',
+  wuxing: '',
+  primaryPinyin: '',
+  strokesKangxi: 0,
+  shuli: { luck: '' },
+  structure: '',
+  radicalModern: '',
+  meaning: '',
+})
 
 export interface CharacterAiReading {
   poetic: string

@@ -1,13 +1,14 @@
 import { computeChart } from '@/charts/computeChart'
+import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { getJson, postJson } from '@/core/server/requestClient'
-import type {
-  CharacterAiReading,
-  CharacterAnalysis,
-  CharacterFacets,
-  DictionaryLookupEntry,
-  PlazaCharacter,
-  PlazaFilters,
+import {
+  type CharacterAiReading,
+  type CharacterAnalysis,
+  type DictionaryLookupEntry,
+  type PlazaFilters,
+  toFacets,
+  toPlazaCharacter,
 } from './characterAnalysis'
 import type { StrokeData } from './strokes'
 
@@ -44,11 +45,10 @@ export const zidianApi = {
     return ai
   },
 
-  fetchFacets: () => computeChart<CharacterFacets>('zidian-facets', {}),
+  fetchFacets: async () => toFacets(await computeChart('zidian-facets', {})),
 
-  fetchPlaza: (filters: PlazaFilters) =>
-    computeChart<PlazaCharacter[]>(
-      'zidian-plaza',
-      Object.fromEntries(Object.entries(filters).filter(([, value]) => value)),
-    ),
+  async fetchPlaza(filters: PlazaFilters) {
+    const chosen = Object.fromEntries(Object.entries(filters).filter(([, value]) => value))
+    return listIn(await computeChart('zidian-plaza', chosen)).map(toPlazaCharacter)
+  },
 }

@@ -20,7 +20,9 @@ export interface ListedBook {
   color?: string
 }
 
-export const toListedBook = recordReader<ListedBook>({ id: '', title: '' })
+const blankBook: ListedBook = { id: '', title: '' }
+
+export const toListedBook = recordReader(blankBook)
 
 export interface ClassicChapter {
   id: string
@@ -55,7 +57,7 @@ export interface ClassicBook {
   relatedBooks?: ListedBook[]
 }
 
-export const toClassicBook = recordReader<ClassicBook>({ id: '', title: '' })
+export const toClassicBook = recordReader<ClassicBook>({ id: '', title: '', relatedBooks: [blankBook] })
 
 export interface AudiobookSummary {
   id: string

@@ -61,7 +61,7 @@ export interface ClassicBookList {
   books?: { title: string }[]
 }
 
-export const toBookList = recordReader<ClassicBookList>({ id: '', title: '' })
+export const toBookList = recordReader<ClassicBookList>({ id: '', title: '', books: [{ title: '' }] })
 
 export interface ClassicBookListDetail {
   title: string
@@ -87,7 +87,13 @@ export const listOf = <T>(answer: unknown, ...field: string[]) => listIn<T>(answ
 
 const toStat = recordReader<ClassicsHome['libraryStats'][number]>({ label: '', value: '' })
 const toCategory = recordReader<ClassicsHome['categories'][number]>({ id: '', name: '' })
-const toShownList = recordReader<ClassicsHome['bookLists'][number]>({ id: '', title: '', desc: '', count: 0 })
+const toShownList = recordReader<ClassicsHome['bookLists'][number]>({
+  id: '',
+  title: '',
+  desc: '',
+  count: 0,
+  books: [{ id: '', title: '' }],
+})
 const toLastReading = recordReader({ id: '', title: '', progress: 0 })
 
 export const toClassicsHome = (answer: Partial<ClassicsHome> | null): ClassicsHome => ({
