@@ -51,7 +51,7 @@ test('past the free uses a question costs coins once, though the app is reloaded
   await button(page, '暂不').click()
 
   await openPage(page, '/pkg-agent/agent/history')
-  await button(page, /继续与象数思维训练师对话：谦卦/).waitFor()
+  await page.getByRole('link', { name: /继续与象数思维训练师对话：谦卦/ }).waitFor()
   expect(await countCoins(page)).toBe(coins - 6 - 50)
 })
 

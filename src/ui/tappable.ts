@@ -7,19 +7,20 @@ function onKeyDown(event: KeyboardEvent): void {
 }
 
 /**
- * For what takes taps but cannot be a button, as it holds buttons of its own. The value is its label, the argument its
- * role when it is no button:
+ * For what takes taps but cannot be a button, as it holds buttons of its own, which a screen reader finds in a link but
+ * not in a button. The value is its label, the argument its role while it holds none:
  *
- *     <article v-tappable:link="`查看课程：${title}`" @click="open">
+ *     <article v-tappable="`查看课程：${title}`" @click="open">
  */
 export const vTappable: Directive<HTMLElement, string | undefined, never, string> = {
-  mounted(element, { value, arg = 'button' }) {
+  mounted(element, { value, arg = 'link' }) {
     element.setAttribute('role', arg)
     element.tabIndex = 0
     if (value) element.setAttribute('aria-label', value)
     element.addEventListener('keydown', onKeyDown)
   },
-  updated(element, { value, oldValue }) {
+  updated(element, { value, oldValue, arg = 'link' }) {
+    element.setAttribute('role', arg)
     if (value && value !== oldValue) element.setAttribute('aria-label', value)
   },
 }

@@ -16,7 +16,7 @@ test('the mall opens for everybody, also while a part of it is missing', async (
   refuseNext('GET /shop/products/category-tabs', new Refusal('服务繁忙'))
   refuseNext('GET /marketing/flash-sales/active', new Refusal('服务繁忙'))
   await visit('/pkg-mall/home/index')
-  await screen.findByRole('button', { name: /^查看商品：松烟手工墨.*暂时缺货，价格 128 元$/ })
+  await screen.findByRole('link', { name: /^查看商品：松烟手工墨.*暂时缺货，价格 128 元$/ })
   screen.getByRole('button', { name: '浏览商品分类：全部' })
   screen.getByRole('button', { name: '购物车' })
 })
