@@ -20,6 +20,7 @@ test('past the free uses a question costs coins once, though the app is reloaded
   timeout: 120_000,
 }, async () => {
   const page = await openApp('pkg-agent/agents/index', { visitor: '13800000001' })
+  await button(page, /^象数思维训练师/).waitFor()
   const coins = await countCoins(page)
   await page.goBack()
   await button(page, /^象数思维训练师/).click()

@@ -59,6 +59,8 @@ test('a course is scheduled, its ticket is scanned at the door, and the roster s
 
   await see(learner, '签到成功，请入座')
   await learner.goBack()
+  await see(learner, '我的报名')
+  await learner.goBack()
   await press(learner, '写评价')
   await press(learner, '5 星', 'radio')
   await fill(learner, '评价内容', '三句话讲了两个钟头，没有一句多余。')

@@ -103,6 +103,11 @@ export function goBackOrHome(): void {
   else stack.relaunch(entryPage).catch(ignore)
 }
 
+/** For a gesture that the phone does not know itself. */
+export function pressBack(): void {
+  if (!stack.takePress()) goBackOrHome()
+}
+
 /** For a page that belongs under another: when it is the only one, that page takes its place. */
 export function goBackOr(link: string): void {
   if (stack.pages.value.length > 1) goBack()

@@ -1,12 +1,13 @@
 import { onBeforeUnmount } from 'vue'
 import { watchEdgeSwipe } from '@/platform/edgeSwipe'
-import { currentPagePath, getOpenPages, redirectPage } from './navigation'
+import { getOpenPages, pressBack } from './navigation'
 import { entryPage } from './pageRegistry'
 
-/** For the tab pages: behind the only open page lies nothing to go back to, so the gesture leads home. */
+/** For the tab pages: where one is the only open page, not every phone's own gesture leads on from it. */
 export function useEdgeBack(): void {
   const stop = watchEdgeSwipe(() => {
-    if (getOpenPages().length === 1 && currentPagePath() !== entryPage) redirectPage(entryPage)
+    const [page, ...others] = getOpenPages()
+    if (!others.length && `/${page.path}` !== entryPage) pressBack()
   })
   onBeforeUnmount(stop)
 }

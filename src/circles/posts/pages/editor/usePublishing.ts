@@ -7,7 +7,6 @@ import { getOpenPages, goBackOrHome, redirectPage } from '@/core/navigation/navi
 import { useAction } from '@/core/page/useAction'
 import { path } from '@/core/server/path'
 import { confirm, toast, toastSuccess } from '@/platform/dialogs'
-import { onBackPress } from '@/platform/pageStack/hooks'
 import { hasContent, toWriteBody } from './editorDraft'
 import type { Editor } from './useEditor'
 
@@ -114,7 +113,6 @@ export function usePublishing(
     void askToGiveUp()
     return true
   }
-  onBackPress(holdBack)
 
   return { sending: busy, isPublished, isBusy, saveDraft, publish, back: () => holdBack() || leave() }
 }

@@ -1,7 +1,6 @@
 import { goBackOr, openPage } from '@/core/navigation/navigation'
 import { path } from '@/core/server/path'
 import { chooseAction, toast } from '@/platform/dialogs'
-import { onBackPress } from '@/platform/pageStack/hooks'
 import type { WorkingCopy } from './useWorkingCopy'
 import type { Writing } from './useWriting'
 
@@ -25,12 +24,6 @@ export function useLeaving({ id, task, isDirty, dropEdits }: WorkingCopy, { save
     if (task.value) return toast('请等当前操作完成后再返回')
     if (!isDirty.value || (await settleEdits())) goBackOr('/pages/paipan/index')
   }
-
-  onBackPress(() => {
-    const isHeld = isDirty.value || Boolean(task.value)
-    if (isHeld) void requestLeaveEditor()
-    return isHeld
-  })
 
   async function preview() {
     if (task.value) return toast('请等当前操作完成后再预览')
