@@ -45,7 +45,9 @@ test.each<[PageContentOptions<string[]>, Error, string]>([
   [{ once: true }, busy, '论语'],
   [{ keepOnFailure: true }, busy, '论语'],
   [{ keepOnFailure: true }, new RequestError('Not found', 404), '书架不存在'],
+  [{ keepOnFailure: true }, new RequestError('仅藏书人可看', 403), '仅藏书人可看'],
 ])('%j: a page that comes back and meets %s shows %s', async (options, failure, text) => {
+  signIn()
   const fetch = vi.fn(async () => ['论语'])
   const happen = await showShelf(fetch, options)
   fetch.mockRejectedValue(failure)

@@ -31,7 +31,7 @@ export interface PageContentOptions<Loaded> {
   id?: string
   /** Not again when the page comes back, unless it has failed or somebody else has signed in: right for forms. */
   once?: boolean
-  /** What is shown stays when a later load fails. */
+  /** What is shown stays when a later load fails, unless the server has refused it. */
   keepOnFailure?: boolean
   /** What `fetch` depends on. When it changes, the page begins anew. */
   filters?: () => unknown
@@ -59,7 +59,7 @@ export function usePageContent<Loaded, Empty extends Loaded | undefined | null>(
   const lacksId = 'id' in options && !options.id
   const mayAsk = () => !isSignedOut.value && !lacksId
   const hasAnswer = computed(() => content.value !== empty)
-  const isKept = computed(() => keepOnFailure && hasAnswer.value && !isUnknown.value)
+  const isKept = computed(() => keepOnFailure && hasAnswer.value && !isUnknown.value && !isRefused.value)
   let askedFor: number | undefined
 
   async function ask(how: () => Promise<void>) {
