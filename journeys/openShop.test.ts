@@ -105,7 +105,7 @@ test('a person opens a shop, lists goods and receives them; a buyer buys, and th
   await payAtCashier(buyer, '付款')
   await buyer.waitForURL(/pkg-order\/detail|pay-success/)
 
-  await press(merchant, '刷新库存与履约数据')
+  await press(merchant, '刷新')
   await merchant
     .getByRole('article', { name: '竹，账面现货18件，可售17件' })
     .getByRole('button', { name: '查看木版水印花笺库存档案' })

@@ -70,7 +70,6 @@ export function useNotifications() {
     unread,
     open,
     refresh,
-    isRefreshing: refreshing.busy,
     markAllRead,
     isMarking: marking.busy,
   }

@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import { partnerApi } from '@/business/partners/partnerApi'
 import { type PromotionMaterial, promotionApi } from '@/business/promo/promotionApi'
 import { useAction } from '@/core/page/useAction'
@@ -15,8 +15,6 @@ const reportUse = (material: PromotionMaterial) =>
   )
 
 export function useMaterials() {
-  const isRefreshing = ref(false)
-
   async function loadStationMaterials() {
     const [materials, station] = await Promise.all([
       promotionApi.getMyStationMaterials(),
@@ -25,13 +23,6 @@ export function useMaterials() {
     return { materials: reactive(materials), station }
   }
   const content = usePageContent(loadStationMaterials, undefined, { needsAccount: true })
-
-  async function refresh() {
-    if (isRefreshing.value) return
-    isRefreshing.value = true
-    await content.load()
-    isRefreshing.value = false
-  }
 
   const ofType = (wanted: string) => content.value?.materials.filter(({ type }) => type === wanted) ?? []
   const qrCode = computed(() => ofType('qrcode').find(({ imageUrl }) => imageUrl))
@@ -63,8 +54,6 @@ export function useMaterials() {
 
   return {
     content,
-    isRefreshing,
-    refresh,
     ofType,
     qrCode,
     busyId,
