@@ -8,7 +8,9 @@ const draftKey = (subject: string) => `draft:merchant-text:${subject}`
  * The text is offered again for the same subject, also after a reload or a new sign-in, until `forgetText`.
  */
 export async function askForText(subject: string, question: TextQuestion, lacking: string, shortest = 1) {
-  const text = (await prompt({ ...question, value: readStorage(draftKey(subject), '') }))?.trim()
+  const text = (
+    await prompt({ ...question, isLong: true, value: readStorage(draftKey(subject), '') })
+  )?.trim()
   if (text) writeStorage(draftKey(subject), text)
   if (text === undefined || text.length >= shortest) return text
   void toast(lacking)
