@@ -3,7 +3,7 @@ import { onBeforeUnmount, onMounted, type ShallowRef } from 'vue'
 const holdTime = 700
 const maxMove = 10
 
-/** Tells on what a finger rests, within this element. */
+/** Tells on what a finger rests, within this element. For a mouse and a keyboard it is what asks for a menu there. */
 export function useLongPress(
   element: Readonly<ShallowRef<HTMLElement | null>>,
   onHold: (target: Element) => void,
@@ -12,6 +12,7 @@ export function useLongPress(
   let timer: ReturnType<typeof setTimeout> | undefined
   let start = { x: 0, y: 0 }
   let wasHeld = false
+  let isTouched = false
 
   const pointOf = ({ touches, changedTouches }: TouchEvent) => {
     const { clientX: x = 0, clientY: y = 0 } = touches[0] ?? changedTouches[0] ?? {}
@@ -26,6 +27,7 @@ export function useLongPress(
     cancel()
     start = pointOf(event)
     wasHeld = false
+    isTouched = true
     timer = setTimeout(() => {
       timer = undefined
       wasHeld = true
@@ -36,14 +38,21 @@ export function useLongPress(
     const { x, y } = pointOf(event)
     if (Math.abs(x - start.x) > maxMove || Math.abs(y - start.y) > maxMove) cancel()
   }
+  function leave() {
+    cancel()
+    isTouched = false
+  }
   /** The finger that leaves would press what has opened under it. */
   function end(event: TouchEvent) {
-    cancel()
+    leave()
     if (wasHeld) event.preventDefault()
   }
-  /** The browser's own menu would come first, and take the touch away. */
-  function keepMenuAway(event: Event) {
-    if (timer) event.preventDefault()
+  /** Under a finger, the browser's own menu would come first and take the touch away. Text fields need theirs. */
+  function replaceMenu(event: Event) {
+    const target = event.target as Element
+    const isAskedFor = !isTouched && !target.closest('input, textarea')
+    if (timer || isAskedFor) event.preventDefault()
+    if (isAskedFor) onHold(target)
   }
 
   onMounted(() => {
@@ -51,8 +60,8 @@ export function useLongPress(
     element.value?.addEventListener('touchstart', begin, options)
     element.value?.addEventListener('touchmove', move, options)
     element.value?.addEventListener('touchend', end, { signal: listening.signal })
-    element.value?.addEventListener('touchcancel', cancel, options)
-    element.value?.addEventListener('contextmenu', keepMenuAway, { signal: listening.signal })
+    element.value?.addEventListener('touchcancel', leave, options)
+    element.value?.addEventListener('contextmenu', replaceMenu, { signal: listening.signal })
   })
   onBeforeUnmount(() => {
     cancel()

@@ -19,6 +19,13 @@ test.each([
   expect(fireEvent.touchEnd(card, { changedTouches: finger })).toBe(isTap)
 })
 
+test('the menu key, or a mouse, asks for less of a card as a finger does', async () => {
+  await visit('/pages/index/index')
+  const [card] = await screen.findAllByRole('link', { name: /^查看/ })
+  expect(fireEvent.contextMenu(card)).toBe(false)
+  await screen.findByRole('dialog')
+})
+
 test('a live card that comes into sight sends nobody to sign in', async () => {
   await visit('/gallery')
   class SeesAll {
