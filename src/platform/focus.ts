@@ -6,6 +6,17 @@ const focusableSelector = [
   '[tabindex]:not([tabindex="-1"])',
 ].join()
 
+/** The text field in which the last thing was typed, with nothing pressed since. */
+let typedInto: EventTarget | null = null
+const followTyping = (event: Event) => {
+  if (event instanceof InputEvent) typedInto = event.target
+  else if (!(event instanceof KeyboardEvent) || event.key === 'Enter') typedInto = null
+}
+for (const kind of ['input', 'click', 'keydown']) document.addEventListener(kind, followTyping, true)
+
+/** Whoever is in the middle of a text keeps the focus, whatever opens meanwhile. */
+export const isTyping = () => typedInto !== null && typedInto === document.activeElement
+
 export const listFocusableElements = (container: Element) =>
   [...container.querySelectorAll<HTMLElement>(focusableSelector)].filter(
     (element) => element.ariaHidden !== 'true',

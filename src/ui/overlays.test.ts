@@ -5,12 +5,14 @@ import { confirm } from '@/platform/dialogs'
 import { memoryHistory } from '@/platform/pageStack/history'
 import PageStackView from '@/platform/pageStack/PageStackView.vue'
 import { createPageStack } from '@/platform/pageStack/stack'
+import AppNavBar from './AppNavBar.vue'
 import BottomSheet from './BottomSheet.vue'
 
-/** Two pages; the upper one has a button and two sheets that it opens one over the other. */
+/** Two pages; the upper one has a button and two sheets that it opens one over the other, and an inner view. */
 async function openSheets() {
   const open = ref([false, false])
   const busy = ref(false)
+  const isInside = ref(true)
   const page = defineComponent(() => () => [
     h('button', { onClick: () => (open.value = [true, false]) }, '选券'),
     ...['优惠券', '说明'].map((title, index) =>
@@ -25,6 +27,7 @@ async function openSheets() {
         () => h('button', { onClick: () => (open.value = [true, true]) }, `${title}里`),
       ),
     ),
+    h(AppNavBar, { customBack: isInside.value, onBack: () => (isInside.value = false) }),
   ])
   const history = memoryHistory('/first')
   const load = async () => ({ default: page })
@@ -55,7 +58,7 @@ async function openSheets() {
   }
   await press('选券')
   await press('优惠券里')
-  return { open, busy, stack, history, top }
+  return { open, busy, isInside, stack, history, top }
 }
 
 const focused = () =>
@@ -88,8 +91,8 @@ test('a question over a sheet takes the keys, and gives the focus back', async (
   expect(focused()).toBe('关闭')
 })
 
-test('the back key closes one sheet after the other, then the page, and none that is busy', async () => {
-  const { open, busy, stack, history } = await openSheets()
+test('the back key closes one sheet after the other, then does as the arrow, and closes none that is busy', async () => {
+  const { open, busy, isInside, stack, history } = await openSheets()
   busy.value = true
   await nextTick()
   history.move(-1)
@@ -105,7 +108,26 @@ test('the back key closes one sheet after the other, then the page, and none tha
     history.move(-1)
     await expect.poll(() => open.value).toEqual(left)
   }
+  expect(isInside.value).toBe(true)
+  history.move(-1)
+  await expect.poll(() => isInside.value).toBe(false)
   expect(stack.currentPagePath()).toBe('/second')
   history.move(-1)
   await expect.poll(() => stack.currentPagePath()).toBe('/first')
+})
+
+test('a sheet that opens by itself leaves the focus to whoever is typing', async () => {
+  const { open, top } = await openSheets()
+  open.value = [false, false]
+  const field = document.createElement('input')
+  top().append(field)
+  onTestFinished(() => field.remove())
+  await nextTick()
+  await nextTick()
+  field.focus()
+  fireEvent.input(field, { target: { value: '请问' } })
+  open.value = [true, false]
+  await waitFor(() => getByRole(top(), 'dialog'))
+  await nextTick()
+  expect(document.activeElement).toBe(field)
 })

@@ -1,6 +1,6 @@
 import { type MaybeRefOrGetter, nextTick, onBeforeUnmount, toValue, watch } from 'vue'
 import { isCovered } from '@/platform/backPress'
-import { focus, focusInto, keepTabInside } from '@/platform/focus'
+import { focus, focusInto, isTyping, keepTabInside } from '@/platform/focus'
 import { onBackPress } from '@/platform/pageStack/hooks'
 
 export interface OverlayOptions {
@@ -52,7 +52,7 @@ function push(overlay: Overlay): void {
   if (!overlayStack.length) document.addEventListener('keydown', onKeyDown, true)
   overlayStack.push(overlay)
   void nextTick().then(() => {
-    if (overlay === topOverlay()) focusInside(overlay)
+    if (overlay === topOverlay() && !isTyping()) focusInside(overlay)
   })
 }
 
