@@ -116,7 +116,7 @@ test('a page of a list that has failed waits for the person', async () => {
   await happen('reachBottom')
   await happen('reachBottom')
   expect(fetcher).toHaveBeenCalledTimes(2)
-  await press('加载失败 · 点击重试')
+  await press('加载失败，点击重试')
   await expect.poll(shown).toContain('汉书')
 })
 

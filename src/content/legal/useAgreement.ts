@@ -5,7 +5,13 @@ import { legalDocApi } from './legalDocApi'
 /** A published document, with what `AppPage` says while there is none. */
 export function useLegalDocument(type: string, unpublished = '协议内容暂未发布') {
   const content = usePageContent(() => legalDocApi.getDoc(type), undefined, { once: true })
-  return { content, empty: unpublished, emptyIcon: 'file-text', errorText: '加载失败，请重试' }
+  return {
+    content,
+    empty: unpublished,
+    emptyIcon: 'file-text',
+    errorText: '加载失败，请重试',
+    retryText: '重新加载',
+  }
 }
 
 /** Agreeing to a document, which is possible once its end has been seen. It lasts as long as the page. */

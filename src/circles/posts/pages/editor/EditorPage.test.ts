@@ -27,7 +27,7 @@ test('a draft that does not load leaves the copy on the device alone, and a retr
   expect(screen.queryByRole('button', { name: '草稿' })).toBeNull()
   dispatchEvent(new Event('pagehide'))
 
-  await press('重新加载')
+  await press('重试')
   await press('恢复')
   await expect.poll(typed).toBe('昨夜续写的一段')
 })
