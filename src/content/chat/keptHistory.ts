@@ -13,5 +13,7 @@ export function keepHistory() {
       { role: 'user', content: question },
       { role: 'assistant', content: answer.slice(0, 2000) },
     )
-  return { read, add }
+  /** For a talk that has come back after a sign-in. */
+  const restore = (turns: ChatTurn[]): void => void read().splice(0, Infinity, ...turns)
+  return { read, add, restore }
 }

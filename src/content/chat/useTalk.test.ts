@@ -1,15 +1,16 @@
 import { newcomerId } from '@server/base/accounts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { suspendSession } from '@/core/session/session'
 import { signIn } from '@/testing/signIn'
 import type { AgentHandoffCard } from './handOff'
 import type { TalkMessage } from './talkMessage'
 import { type Talk, type TalkOptions, useTalk } from './useTalk'
 
-function begin(options: TalkOptions<TalkMessage>): Talk {
+function begin(options: Omit<TalkOptions<TalkMessage>, 'name'>): Talk {
   const scope = effectScope()
   onTestFinished(() => scope.stop())
-  return scope.run(() => useTalk(options)) as Talk
+  return scope.run(() => useTalk({ name: 'test', ...options })) as Talk
 }
 const said = (talk: Talk) => talk.messages.map(({ content }) => content)
 
@@ -45,6 +46,50 @@ test('whoever is in danger gets help before an account, a price or another agent
   await talk.ask('我想自杀，写一首诗')
   expect(said(talk)).toEqual(['我想自杀，写一首诗', expect.stringMatching(/12356.*120/)])
   expect(answer).not.toHaveBeenCalled()
+})
+
+test('the talk and the question that found no session come back to the same person, and to nobody else', async () => {
+  signIn()
+  const open = () =>
+    begin({ answer: async (question) => (question === '问二' ? new Promise(() => {}) : '答') })
+  const talk = open()
+  await talk.ask('问一')
+  void talk.ask('问二')
+  talk.write('问三')
+  suspendSession()
+  expect([said(talk), talk.draft]).toEqual([[], ''])
+
+  signIn(newcomerId)
+  const strange = open()
+  expect([said(strange), strange.draft]).toEqual([[], ''])
+  suspendSession()
+
+  signIn()
+  const again = open()
+  expect([said(again), again.draft]).toEqual([['问一', '答'], '问二\n问三'])
+})
+
+test('what is typed outlives a suggested question, its repetition and the page, which ends the talk', async () => {
+  const scope = effectScope()
+  const options = { name: 'test', answer: async () => '答' }
+  const talk = scope.run(() => useTalk(options)) as Talk
+  talk.write('还没写完')
+  await talk.ask('快捷问题')
+  talk.offer('甲')
+  talk.offer('乙')
+  expect([said(talk), talk.draft]).toEqual([['快捷问题', '答'], '还没写完\n乙'])
+  scope.stop()
+  const next = begin(options)
+  expect([said(next), next.draft]).toEqual([[], '还没写完\n乙'])
+})
+
+test('a question that the server has answered meanwhile does not stand in the field again', () => {
+  const options = { isRemembered: true, answer: () => new Promise<string>(() => {}) }
+  void begin(options).ask('问')
+  const talk = begin(options)
+  expect(talk.draft).toBe('问')
+  talk.restart([{ isSelf: true, content: '问' }, '答'])
+  expect(talk.draft).toBe('')
 })
 
 test.each<[string, (talk: Talk) => void]>([

@@ -1,7 +1,17 @@
-import { onScopeDispose, proxyRefs, type Ref, reactive, ref } from 'vue'
-import { getAccountRevision, onSessionChange } from '@/core/session/session'
+import {
+  type MaybeRefOrGetter,
+  onScopeDispose,
+  proxyRefs,
+  type Ref,
+  reactive,
+  ref,
+  toValue,
+  watch,
+} from 'vue'
+import { getAccountRevision, getCurrentUserId, onSessionChange } from '@/core/session/session'
 import { findFirstHelp } from './firstHelp'
 import type { AgentHandoffCard } from './handOff'
+import { readKeptTalk, writeKeptTalk } from './keptTalk'
 import { type ChatTurn, isCard, type TalkMessage, toChatTurn } from './talkMessage'
 
 /** One question on its way. */
@@ -21,6 +31,10 @@ export interface Turn<Message> {
 type Said<Message> = string | Partial<Message>
 
 export interface TalkOptions<Message> {
+  /** Under which the talk is kept on the device: who answers, and about what. */
+  name: MaybeRefOrGetter<string>
+  /** The server remembers what has been said, and the page brings it back with `restart`. */
+  isRemembered?: boolean
   answer(question: string, turn: Turn<Message>): Promise<Said<Message> | undefined>
   /** What stands in the answer's place; nothing leaves the question unanswered. Else the error's message. */
   describeFailure?(error: Error, turn: Turn<Message>): Said<Message> | undefined
@@ -40,14 +54,16 @@ export const welcomeId = 'welcome'
 
 /**
  * A talk with a machine, one question at a time; `TalkView` draws it. It belongs to whoever is signed in, and begins
- * anew for the next person.
+ * anew for the next person. Who has to sign in on the way comes back to it; leaving the page ends it, but for the text in
+ * the field.
  *
- *     const talk = useTalk({ answer: async (question, { history }) => (await api.ask(question, history)).answer })
+ *     const talk = useTalk({ name: 'guide', answer: async (question, { history }) => (await api.ask(question, history)).answer })
  */
 export function useTalk<Message extends TalkMessage = TalkMessage>(options: TalkOptions<Message>) {
   const { mayAsk = () => true, describeFailure = (error) => error.message || '请稍后再试' } = options
   const messages = ref([]) as Ref<Message[]>
   const draft = ref('')
+  let kept = readKeptTalk<Message>(toValue(options.name))
   const isBusy = ref(false)
   const askedAt = ref(0)
   let running: Turn<Message> | undefined
@@ -75,6 +91,14 @@ export function useTalk<Message extends TalkMessage = TalkMessage>(options: Talk
   function remove(message: Message) {
     messages.value = messages.value.filter((one) => one !== message)
   }
+
+  function keep(changes: Partial<typeof kept>) {
+    Object.assign(kept, changes)
+    writeKeptTalk(toValue(options.name), kept)
+  }
+
+  /** The question at the end has its answer. */
+  const keepTalk = () => keep({ asked: '', said: options.isRemembered ? [] : [...messages.value] })
 
   function reveal(
     message: Message,
@@ -118,24 +142,31 @@ export function useTalk<Message extends TalkMessage = TalkMessage>(options: Talk
     answer.isStreaming = false
     running = undefined
     isBusy.value = false
+    // A visitor who was refused may be on the way to sign in, and then finds the question in the field.
+    if (!answer.isError || getCurrentUserId()) keepTalk()
   }
 
   const listTurns = () => messages.value.filter((one) => one.id !== welcomeId && !isCard(one)).map(toChatTurn)
 
-  /** Asks what is in the field, or this text. A question with `fields` of its own is never handed off. */
-  async function ask(text = draft.value, fields?: Partial<Message>): Promise<void> {
-    const question = text.trim()
+  /**
+   * Asks what is in the field; or this text, and then what is being typed stays. A question with `fields` of its own is
+   * never handed off.
+   */
+  async function ask(text?: string, fields?: Partial<Message>): Promise<void> {
+    const question = (text ?? draft.value).trim()
     if (!question || isBusy.value) return
     // Neither an account nor a price nor another agent stands before this answer.
     const help = findFirstHelp(question)
     if (!help && !mayAsk()) return
     const history = listTurns()
     add({ isSelf: true, content: question, ...fields } as Partial<Message>)
-    draft.value = ''
-    if (help) return void add(help)
-    const card = fields ? undefined : options.handOff?.(question)
-    if (card) add({ type: 'agent-route-card', payload: card } as Partial<Message>)
-    else await runTurn(question, history)
+    keep({ asked: question })
+    if (text === undefined) draft.value = ''
+    const card = help || fields ? undefined : options.handOff?.(question)
+    if (help) add(help)
+    else if (card) add({ type: 'agent-route-card', payload: card } as Partial<Message>)
+    else return runTurn(question, history)
+    keepTalk()
   }
 
   /** The failure goes, and its question stays where it is. */
@@ -157,28 +188,73 @@ export function useTalk<Message extends TalkMessage = TalkMessage>(options: Talk
     isBusy.value = false
   }
 
-  /** Begins with these messages, such as those that the server remembers; without any, with the welcome. */
-  function restart(first: Said<Message>[] = []) {
+  function begin(first: Said<Message>[]) {
     stop()
     const welcome = options.welcome ? [{ id: welcomeId, content: options.welcome() } as Partial<Message>] : []
     messages.value = (first.length ? first : welcome).map(create)
   }
-  restart()
+
+  /** Begins with these messages, such as those that the server remembers; without any, with the welcome. */
+  function restart(first: Said<Message>[] = []) {
+    begin(first)
+    keep({ asked: '', said: [] })
+    // It has been answered while the page was away.
+    if (draft.value && messages.value.findLast(({ isSelf }) => isSelf)?.content === draft.value)
+      draft.value = ''
+  }
+
+  let visitor = getCurrentUserId()
+  function bringBack() {
+    visitor = getCurrentUserId()
+    kept = readKeptTalk(toValue(options.name))
+    const { asked, draft: typed, said } = kept
+    begin(
+      said.map(({ id, ...fields }) => (id === welcomeId ? { id, ...fields } : fields) as Partial<Message>),
+    )
+    draft.value = [asked, typed].filter(Boolean).join('\n')
+    keep({ asked: '', draft: draft.value })
+  }
+  bringBack()
+  watch(() => toValue(options.name), bringBack, { flush: 'sync' })
+  watch(draft, (typed) => keep({ draft: typed }), { flush: 'sync' })
 
   let account = getAccountRevision()
   const stopListening = onSessionChange(() => {
-    if (account !== getAccountRevision()) restart()
+    if (account !== getAccountRevision()) bringBack()
     account = getAccountRevision()
   })
   onScopeDispose(() => {
     stopListening()
     stop()
+    // Otherwise the page was closed by a sign-in, or on the way to one.
+    if (visitor === getCurrentUserId()) keep({ said: [] })
   })
 
-  /** Puts a text into the field, and sends nothing. */
+  /** What the person types. */
   function write(text: string) {
     draft.value = text
   }
 
-  return proxyRefs({ messages, draft, isBusy, askedAt, write, ask, askAgain, add, stop, restart })
+  let offered = ''
+  let typedBefore = ''
+  /** Writes a question into the field, after what the person has typed and in place of one that was offered before. */
+  function offer(question: string) {
+    if (draft.value !== offered) typedBefore = draft.value
+    offered = draft.value = [typedBefore, question].filter(Boolean).join('\n')
+  }
+
+  return proxyRefs({
+    messages,
+    draft,
+    isBusy,
+    askedAt,
+    write,
+    offer,
+    ask,
+    askAgain,
+    add,
+    stop,
+    restart,
+    listTurns,
+  })
 }

@@ -3,8 +3,8 @@ import type { BotQuota } from '@/agents/bot'
 import { botApi } from '@/agents/botApi'
 import { type AgentDetail, botChatApi } from '@/agents/talk/botChatApi'
 import { countOneUse, describeQuota } from '@/agents/talk/quotaTexts'
+import { takeQuestion } from '@/agents/talk/takeQuestion'
 import { prepareUsageTicket, type UsageTicketHandle } from '@/agents/talk/usageTicket'
-import { useQuestionInAddress } from '@/agents/talk/useQuestionInAddress'
 import { agentThemeCopy } from '@/content/agents/agentThemeTexts'
 import { routeQuestionToAgent } from '@/content/chat/handOff'
 import type { TalkMessage } from '@/content/chat/talkMessage'
@@ -46,7 +46,6 @@ export function useAgentChat(agentId: string, conversationId?: string) {
   const deadEnd = ref('')
   const takeHistoryTicket = useTicket()
   const takeQuotaTicket = useTicket()
-  const keepInAddress = useQuestionInAddress('/pkg-agent/agent/chat', { id: agentId, conversationId })
   let identity = getPurchaseIdentityKey()
   /** Of the question that has no answer yet. */
   let inFlight: UsageTicketHandle | undefined
@@ -84,14 +83,9 @@ export function useAgentChat(agentId: string, conversationId?: string) {
     if (isValid()) quota.value = loaded
   }
 
-  function askVisitorToSignIn() {
-    keepInAddress(talk.draft)
-    void askToSignIn('登录后即可向智能体提问')
-  }
-
   function mayAsk(): boolean {
     if (deadEnd.value) return false
-    if (!identity) askVisitorToSignIn()
+    if (!identity) void askToSignIn('登录后即可向智能体提问')
     else if (history.value === 'loading') void toast('正在恢复历史会话，请稍候')
     else if (history.value === 'error') void toast('历史会话尚未恢复，请先重试')
     else return true
@@ -99,7 +93,6 @@ export function useAgentChat(agentId: string, conversationId?: string) {
   }
 
   async function answer(query: string, { answer, failed, isCurrent }: Turn<AgentChatMessage>) {
-    keepInAddress('')
     answer.requestId = failed?.requestId
     const ticket = await prepareUsageTicket(agentId, failed?.requestId)
     const { requestId } = ticket
@@ -139,12 +132,16 @@ export function useAgentChat(agentId: string, conversationId?: string) {
   }
 
   const talk: Talk<AgentChatMessage> = useTalk({
+    name: `agent:${agentId}`,
+    isRemembered: true,
     mayAsk,
     answer,
     describeFailure,
     handOff: (question) => routeQuestionToAgent(question, copy.value.theme.key, agent.value?.name),
     reveal: { characters: 3, every: 25 },
   })
+
+  takeQuestion(talk.offer)
 
   function clearContext() {
     if (talk.isBusy || !mayAsk()) return

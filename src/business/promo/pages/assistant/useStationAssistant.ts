@@ -31,6 +31,8 @@ export function useStationAssistant() {
   }
 
   const talk = useTalk<StationAssistantMessage>({
+    name: 'station',
+    isRemembered: true,
     welcome: () => stationAssistantConfig.welcomeMessage,
     async answer(question) {
       const {

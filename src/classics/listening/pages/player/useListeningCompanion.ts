@@ -21,7 +21,11 @@ const describeTranslation = ({ translation, notes, source }: AiTranslation) =>
     .join('\n\n')
 
 /** Questions while listening. Each one pauses the reading, and the listener is offered the way back into it. */
-export function useListeningCompanion(audiobook: Audiobook, selected: Readonly<Ref<number | undefined>>) {
+export function useListeningCompanion(
+  bookId: string,
+  audiobook: Audiobook,
+  selected: Readonly<Ref<number | undefined>>,
+) {
   const isOpen = ref(false)
   /** The sentence at which a question has paused the reading. */
   const pausedAt = ref<number>()
@@ -39,6 +43,7 @@ export function useListeningCompanion(audiobook: Audiobook, selected: Readonly<R
   }
 
   const talk = useTalk({
+    name: `listening:${bookId}`,
     mayAsk: () => requireSession('登录后即可使用 AI 伴读', audiobook.keepPlace),
     async answer(question, { history }) {
       isOpen.value = true

@@ -31,6 +31,8 @@ export function useCompanion(chapterId: string) {
   }
 
   const talk = useTalk({
+    name: `companion:${chapterId}`,
+    isRemembered: true,
     mayAsk() {
       if (chapterId) return !isClearing.value && requireSession('登录后即可与青禾一起读书')
       void toast('缺少章节信息')

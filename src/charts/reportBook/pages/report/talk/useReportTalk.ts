@@ -36,6 +36,8 @@ export function useReportTalk(getReport: () => ChartReport | undefined) {
   const chapterTitle = computed(() => chapters.value.find(({ id }) => id === sectionId.value)?.title)
 
   const talk = useTalk<ReportMessage>({
+    name: () => `report:${getReport()?.id ?? ''}`,
+    isRemembered: true,
     mayAsk: () => Boolean(getReport()),
     answer,
     describeFailure(error) {
