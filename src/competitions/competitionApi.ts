@@ -7,7 +7,7 @@ import type { CompetitionInvitation, InviteParams } from './invite'
 import type { HandedInAnswer, PaperQuestion, QuestionDisclosure } from './paper'
 import type { CompetitionRegistration } from './registration'
 import { type RankingEntry, toRankingEntry, toResults } from './results'
-import type { TalentEntry } from './talent'
+import { toTalent } from './talent'
 import { toPassRecord, toPkSession, toRoundSession } from './venues'
 
 type Paging = { page?: number; pageSize?: number }
@@ -65,9 +65,11 @@ export const competitionApi = {
     getJson<string>(path`/competitions/certificates/${rankingId}/view`).then(decodeHtml),
 
   talents: ({ page = 1, pageSize = 50 }: Paging = {}) =>
-    getJsonPage<TalentEntry>(`/competitions/talents?${encodeCompetitionQuery({ page, pageSize })}`),
-  myTalent: (silent = false) =>
-    (silent ? getJsonSilent : getJson)<TalentEntry | null>('/competitions/talents/me'),
+    readPage(getJsonPage(`/competitions/talents?${encodeCompetitionQuery({ page, pageSize })}`), toTalent),
+  async myTalent(silent = false) {
+    const talent = await (silent ? getJsonSilent : getJson)('/competitions/talents/me')
+    return talent ? toTalent(talent) : null
+  },
 
   offlineSession: async (id: string, roundId: string) =>
     toRoundSession(needRecord(await getJson(offline(id, roundId)))),

@@ -1,3 +1,5 @@
+import { recordReader } from '@/core/server/recordReader'
+
 export interface TalentEntry {
   userId: string
   nickname?: string
@@ -12,6 +14,8 @@ export interface TalentEntry {
   /** Only of one's own entry. */
   badges?: TalentBadge[]
 }
+
+export const toTalent = recordReader<TalentEntry>({ userId: '' })
 
 /** One competition that was finished. */
 export interface TalentBadge {

@@ -1,6 +1,8 @@
+import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
+import { needRecord } from '@/core/server/recordReader'
 import { getJson, postJson } from '@/core/server/requestClient'
-import type { ContentReport } from './contentReport'
+import { type ContentReport, toContentReport } from './contentReport'
 
 export const complaintApi = {
   /** Resolves the id of the report; empty when the server names none. */
@@ -10,11 +12,10 @@ export const complaintApi = {
   },
 
   async listMine(): Promise<ContentReport[]> {
-    const answer = await getJson<{ items?: ContentReport[] } | null>(
-      '/interaction/report/mine?page=1&pageSize=100',
-    )
-    return Array.isArray(answer?.items) ? answer.items : []
+    const answer = await getJson('/interaction/report/mine?page=1&pageSize=100')
+    return listIn(answer, 'items').map(toContentReport)
   },
 
-  detail: (id: string) => getJson<ContentReport | null>(path`/interaction/report/mine/${id}`),
+  detail: async (id: string) =>
+    toContentReport(needRecord(await getJson(path`/interaction/report/mine/${id}`))),
 }

@@ -1,4 +1,5 @@
 import { formatDateTime } from '@/core/format'
+import { recordReader } from '@/core/server/recordReader'
 
 /** A complaint about a thing or a person, and what the platform has made of it. */
 export interface ContentReport {
@@ -14,6 +15,15 @@ export interface ContentReport {
   createdAt: string
   processedAt?: string | null
 }
+
+export const toContentReport = recordReader<ContentReport>({
+  id: '',
+  targetType: '',
+  targetId: '',
+  reason: '',
+  status: '',
+  createdAt: '',
+})
 
 export const reportStates = {
   pending: { label: '核查中', title: '平台正在核查', tone: 'warning', icon: 'clock' },

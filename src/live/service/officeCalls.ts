@@ -11,6 +11,7 @@ import {
   type LiveTeam,
   type SentOwnRooms,
   toHostData,
+  toLiveProfile,
   toManageList,
   toReview,
   toScheduleItem,
@@ -78,7 +79,7 @@ export const officeCalls = {
   async getSettings(): Promise<LiveSettings> {
     const { profile, notify, privacy } = await read<LiveSettings>('/live/settings')
     return {
-      profile: { cover: '', name: '', desc: '', ...profile },
+      profile: toLiveProfile(profile),
       notify: { ...liveNotifyDefaults, ...notify },
       privacy: { ...livePrivacyDefaults, ...privacy },
     }

@@ -232,6 +232,8 @@ export interface LiveReviewList {
   reviews: LiveReview[]
 }
 
+export const toLiveProfile = recordReader<LiveSettings['profile']>({ cover: '', name: '', desc: '' })
+
 export interface LiveSettings {
   profile: { cover: string; name: string; desc: string }
   notify: typeof liveNotifyDefaults

@@ -1,3 +1,5 @@
+import { recordReader } from '@/core/server/recordReader'
+
 /** How the server refuses somebody who neither owns a shop nor works in one. */
 export const noShopText = '你还没有开通店铺'
 
@@ -32,6 +34,8 @@ export interface MerchantProfile {
   idCardFront?: string
   idCardBack?: string
 }
+
+export const toMerchantProfile = recordReader<MerchantProfile>({ shopName: '', shopLogo: '', shopIntro: '' })
 
 export interface MerchantDashboardSummary {
   todaySales: number

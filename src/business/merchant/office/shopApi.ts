@@ -1,6 +1,7 @@
 import { toQuery } from '@/core/server/path'
+import { needRecord } from '@/core/server/recordReader'
 import { getJson, getJsonPage } from '@/core/server/requestClient'
-import type { MerchantDashboardSummary, MerchantProfile } from './shop'
+import { type MerchantDashboardSummary, toMerchantProfile } from './shop'
 
 export interface Paging {
   page?: number
@@ -11,6 +12,7 @@ export interface Paging {
 export const listOfShop = <Item>(name: string, { page = 1, pageSize = 20, ...filter }: Paging) =>
   getJsonPage<Item>(`/merchant-backend/${name}?${toQuery({ ...filter, page, pageSize })}`)
 
-export const getMerchantProfile = () => getJson<MerchantProfile>('/merchant-backend/profile')
+export const getMerchantProfile = async () =>
+  toMerchantProfile(needRecord(await getJson('/merchant-backend/profile')))
 
 export const getMerchantDashboard = () => getJson<MerchantDashboardSummary>('/merchant-backend/dashboard')
