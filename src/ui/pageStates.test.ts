@@ -147,6 +147,6 @@ test('content that cannot be drawn says so, is reported, and can be asked for ag
 
   await screen.findByText('内容不完整，暂时无法显示')
   expect(app.config.errorHandler).toHaveBeenCalledOnce()
-  await press('重新加载')
+  await press('重试')
   await expect.poll(() => place.textContent).toBe('周慎之')
 })

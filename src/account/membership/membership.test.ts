@@ -17,7 +17,7 @@ test('a member whose status cannot be read is not asked to join; nothing is orde
   await visit('/vip')
   await screen.findByText('会员服务暂不可用')
   expect(screen.queryByText('立即开通')).toBeNull()
-  await press('重新加载')
+  await press('重试')
   await press('续费')
   await press('确认支付')
   await screen.findByText('请先阅读并同意会员服务协议')
