@@ -11,7 +11,7 @@ const banners = {
     to: '#2d3b38',
   },
   solstice: {
-    above: '今晚八点 · 直播',
+    above: '正在直播 · 冬至',
     below: '与陆知白说节气与养藏',
     seal: '听讲',
     from: '#5d4a5c',

@@ -1,6 +1,7 @@
 import { compose, quote } from '@server/ai/compose'
 import { currentUser, isMember, needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
+import { beijingNow } from '@server/base/beijingTime'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep } from '@server/base/records'
 import { spendCoins } from '@server/payments/coins'
@@ -97,7 +98,7 @@ async function readGenerally(record: ChartRecord): Promise<string> {
 function writeReading(school: string, chart: ServerBaziChart): string {
   const { siZhu, geJu, fenXiTiShi, shenSha, qiYun } = chart
   const { ri, yue } = siZhu
-  const year = new Date().getFullYear()
+  const year = beijingNow().year
   const cycle =
     qiYun.daYun.find(({ startYear, endYear }) => startYear <= year && year <= endYear) ?? qiYun.daYun[0]
   const luck = `${cycle.tianGan}${cycle.diZhi}大运（${cycle.startYear}—${cycle.endYear}）`

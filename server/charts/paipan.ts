@@ -1,5 +1,6 @@
 import { currentUser, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { beijingNow } from '@server/base/beijingTime'
 import { cutPage } from '@server/base/cutPage'
 import { readJson } from '@server/base/readBody'
 import { newestFirst } from '@server/base/records'
@@ -23,7 +24,7 @@ routes.post('/paipan/bazi/preview', async (c) => {
 
 routes.post('/paipan/bazi/reverse', async (c) => {
   const { reverseBazi } = await import('./casting')
-  return c.json(success(reverseBazi(await readParameters(c), new Date().getFullYear())))
+  return c.json(success(reverseBazi(await readParameters(c), beijingNow().year)))
 })
 
 routes.post('/paipan/bazi', async (c) => {
@@ -56,7 +57,7 @@ function describeBirth(body: Parameters): string {
 
 routes.post('/paipan/yangpan', async (c) => {
   const { castYangpan } = await import('./casting')
-  return c.json(success(castYangpan(await readParameters(c), new Date().getFullYear())))
+  return c.json(success(castYangpan(await readParameters(c), beijingNow().year)))
 })
 
 routes.post('/paipan/:tool/save', (c) => saveChart(c, c.req.param('tool')))

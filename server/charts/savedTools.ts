@@ -1,3 +1,4 @@
+import { beijingNow } from '@server/base/beijingTime'
 import type { Engine } from './engines'
 import { castDaliuren } from './engines/daliuren'
 import { castEightMansions, castHouseStars } from './engines/houses'
@@ -39,7 +40,7 @@ export const savedTools: Record<string, SavedTool> = {
   qimen: { cast: castQimen },
   xiaoliuren: { cast: castXiaoliuren },
   xuankong: { cast: castHouseStars, answerAs: 'result' },
-  yangpan: { cast: (record) => castYangpan(record, new Date().getFullYear()) },
+  yangpan: { cast: (record) => castYangpan(record, beijingNow().year) },
   yinpan: { cast: (record) => toSavedBoard(castYinpan(record)), answerAs: 'result' },
   ziwei: { cast: (record) => castZiwei(record).chart, answerAs: 'chart' },
 }

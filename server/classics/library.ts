@@ -1,9 +1,11 @@
 import { currentUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { beijingNow } from '@server/base/beijingTime'
 import { cutPage } from '@server/base/cutPage'
 import { readText } from '@server/base/readBody'
 import { classics } from '@server/catalogue/classics'
 import { Hono } from 'hono'
+import { getWeekday } from '@/charts/calendar/wallClock'
 import type { ClassicChapter } from '@/classics/records/book'
 import { describeBookLists } from './bookLists'
 import { type Book, describeBook, needBook, pickBooks, sortBooks } from './books'
@@ -26,7 +28,7 @@ const dailyReadings = [
 ]
 
 function describeToday() {
-  const [name, quote, desc] = dailyReadings[new Date().getDay()]
+  const [name, quote, desc] = dailyReadings[getWeekday(beijingNow())]
   const [{ id, title, author, dynasty }] = pickBooks(name)
   return { id, title, author: `${author} · ${dynasty}`, tagline: '今日导读', quote, desc }
 }

@@ -1,14 +1,11 @@
+import { beijingHour } from '@server/base/beijingTime'
 import { academyId } from '@server/base/people'
-import { daysAgo } from '@server/base/records'
 import { bazi, liuyao, stemsAndBranches } from './papers/charts'
 import { daodejing, lunyuByHeart, lunyuEssays, lunyuMeanings, shijing, zhouyi } from './papers/classics'
 import type { Contest, Round } from './records'
 
 /** An hour of a day in Beijing, counted in days from today: each competition stands as it should whenever the server starts. */
-function on(day: number, hour: number): string {
-  const date = daysAgo(-day - 8 / 24).slice(0, 10)
-  return new Date(Date.parse(`${date}T00:00+08:00`) + hour * 3_600_000).toISOString()
-}
+const on = (day: number, hour: number) => new Date(beijingHour(day, hour)).toISOString()
 const days = (first: number, last: number) => ({ startAt: on(first, 9), endAt: on(last, 21) })
 const enrols = (first: number, last: number) => ({
   publishedAt: on(first, 9),

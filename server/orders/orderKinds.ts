@@ -1,5 +1,6 @@
 import type { Account } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { toBeijingClock, toBeijingInstant } from '@/charts/calendar/solarTerms'
 import type { AppleBusinessType, AppleProductType } from '@/payments/apple/delivery'
 import type { Order } from './order'
 
@@ -58,9 +59,11 @@ export function findOffer<Offer>(offers: Record<string, Offer>, targetId: string
   return offers[targetId]
 }
 
-/** When something that was bought for so many months ends. */
-export const inMonths = (months: number, from = new Date()) =>
-  new Date(from.getFullYear(), from.getMonth() + months, from.getDate(), 23, 59).toISOString()
+/** When something that was bought for so many months ends: late on its last day in Beijing. */
+export function inMonths(months: number, from = new Date()): string {
+  const { year, month, day } = toBeijingClock(from.getTime())
+  return new Date(toBeijingInstant(year, month + months, day, 23, 59)).toISOString()
+}
 
 /** So many months behind the end of the last term, or from now. */
 export const addTerm = (months: number, from = new Date().toISOString()) => ({

@@ -1,11 +1,12 @@
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
+import { inBeijing, toBeijingDate } from '@server/base/beijingTime'
 import { seededRandom } from '@server/base/seededRandom'
 import { countComments } from '@server/content/comments'
 import { countMarks, listMarksOn, toPerson } from '@server/content/marks'
 import { reckonIncome } from '@server/orders/afterSales/refundable'
 import { Hono } from 'hono'
-import { formatDate, formatMonthDay } from '@/core/format'
+import { formatMonthDay } from '@/core/format'
 import { listSales, shareOf, sumShares } from './sales'
 import type { Video } from './videoRecord'
 import { countLikes, countPlays, listWorks, targetOf } from './videos'
@@ -53,7 +54,7 @@ routes.get('/videos/creator/videos', (c) => {
     cover: video.coverUrl,
     videoUrl: video.videoUrl,
     comments: countComments(targetOf(video), video.authorId),
-    publishTime: formatDate(video.createdAt),
+    publishTime: toBeijingDate(video.createdAt),
     status: video.status === 'removed' ? 'removed' : 'published',
     selfOnly: video.status === 'selfOnly',
   }))
@@ -85,7 +86,7 @@ routes.get('/videos/creator/earnings/preview', (c) => {
   const records = listSales(needUser(c).id).map(({ title, turnover, createdAt }) => ({
     type: '带货分成',
     product: title,
-    time: formatMonthDay(createdAt),
+    time: formatMonthDay(inBeijing(createdAt)),
     amount: shareOf(turnover),
   }))
   return c.json(success(records))
@@ -96,7 +97,7 @@ routes.get('/videos/creator/sales', (c) => {
     title,
     image,
     sales: turnover,
-    time: formatMonthDay(createdAt),
+    time: formatMonthDay(inBeijing(createdAt)),
     revenue: shareOf(turnover),
   }))
   return c.json(success(rows))

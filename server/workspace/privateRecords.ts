@@ -1,6 +1,7 @@
 import { Refusal } from '@server/base/answers'
+import { isBeijingDate, toBeijingDate } from '@server/base/beijingTime'
 import { readText, readWords } from '@server/base/readBody'
-import { formatDate, readMoney, roundToCents } from '@/core/format'
+import { readMoney, roundToCents } from '@/core/format'
 
 /** What a practitioner has written down for themselves. */
 export interface OwnRecord {
@@ -39,7 +40,7 @@ export function readYuan(value: unknown): number {
 
 /** Today when none is given. */
 export function readDay(value: unknown): string {
-  const day = readText(value) || formatDate(Date.now())
-  if (formatDate(`${day}T12:00`) !== day) throw new Refusal('日期不正确')
+  const day = readText(value) || toBeijingDate()
+  if (!isBeijingDate(day)) throw new Refusal('日期不正确')
   return day
 }

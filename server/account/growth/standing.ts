@@ -1,7 +1,7 @@
+import { toBeijingDate } from '@server/base/beijingTime'
 import * as people from '@server/base/people'
 import { measureStreaks } from '@server/courses/learning/progress'
 import type { GrowthLevel } from '@/account/growth/growth'
-import { formatDate } from '@/core/format'
 import { listDeeds, sumCredits } from './deeds'
 
 const thresholds = {
@@ -43,8 +43,8 @@ export function listStreakRecords(userId: string): string[] {
   let streak = 0
   let lastDay = ''
   for (const time of listDeeds(userId, 'checkIn')) {
-    streak = formatDate(Date.parse(time) - 86_400_000) === lastDay ? streak + 1 : 1
-    lastDay = formatDate(time)
+    streak = toBeijingDate(Date.parse(time) - 86_400_000) === lastDay ? streak + 1 : 1
+    lastDay = toBeijingDate(time)
     if (streak > records.length) records.push(time)
   }
   return records

@@ -7,6 +7,7 @@ import {
   practitionerId,
 } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { notify } from '@server/base/notify'
 import { addPersonalData } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
@@ -70,7 +71,7 @@ function addTerm(
   notify(account.id, {
     type: 'ENTITLEMENT',
     title: '书院会员已开通',
-    content: `文字AI伴读不限量，${expireAt ? `有效期至 ${expireAt.slice(0, 10)}` : '永久有效'}。`,
+    content: `文字AI伴读不限量，${expireAt ? `有效期至 ${toBeijingDate(expireAt)}` : '永久有效'}。`,
     targetType: 'MEMBER',
     targetId: term.id,
   })

@@ -1,12 +1,12 @@
 import { memberPlans } from '@server/account/membership/plans'
 import { type Account, isMember, readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { book, type LedgerEntry, listLedger, sowLedger, sumEntries } from '@server/base/ledger'
 import { comments } from '@server/content/comments'
 import { listMarksBy } from '@server/content/marks'
 import { measureStreaks, noteStudyDay } from '@server/courses/learning/progress'
 import type { PointsBalance, PointsTask } from '@/account/points/points'
-import { formatDate } from '@/core/format'
 
 sowLedger(readerId, 'point', [
   [58, 1000, 'reward', '七日共读《论语》全勤'],
@@ -17,8 +17,8 @@ sowLedger(readerId, 'point', [
   [1, 5, 'checkin', '每日签到'],
 ])
 
-const today = () => formatDate(Date.now())
-const isToday = ({ createdAt }: { createdAt: string }) => formatDate(createdAt) === today()
+const today = () => toBeijingDate()
+const isToday = ({ createdAt }: { createdAt: string }) => toBeijingDate(createdAt) === today()
 
 const earn = (
   userId: string,
@@ -65,7 +65,7 @@ export function listPoints(user: Account): LedgerEntry[] {
   for (const { id, title, points, max, listDeeds } of habits) {
     const counts = new Map<string, number>()
     for (const { createdAt } of listDeeds(user.id)) {
-      const day = formatDate(createdAt)
+      const day = toBeijingDate(createdAt)
       const count = (counts.get(day) ?? 0) + 1
       counts.set(day, count)
       if (count <= max) earn(user.id, points, id, title, `${day}:${count}`, createdAt)

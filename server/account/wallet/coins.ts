@@ -1,11 +1,11 @@
 import { describePoints } from '@server/account/points/earning'
 import { needUser, readerId } from '@server/base/accounts'
 import { success } from '@server/base/answers'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { cutPage } from '@server/base/cutPage'
 import { sowLedger, sumEntries, sumLedger } from '@server/base/ledger'
 import { coinRate, coinTiers, getCoins, listCoinEntries } from '@server/payments/coins'
 import { Hono } from 'hono'
-import { formatDate } from '@/core/format'
 
 sowLedger(readerId, 'coin', [
   [47.2, 320, 'coin_recharge', '国学币充值'],
@@ -43,7 +43,7 @@ routes.get('/users/wallet/transactions', (c) => {
     })
     .filter(
       ({ amountCoin, createdAt }) =>
-        (type !== 'SPEND' || amountCoin < 0) && formatDate(createdAt).startsWith(month),
+        (type !== 'SPEND' || amountCoin < 0) && toBeijingDate(createdAt).startsWith(month),
     )
   const { items: transactions, total } = cutPage(c, rows.reverse())
   return c.json(success({ transactions, total }))

@@ -1,7 +1,8 @@
 import { compose } from '@server/ai/compose'
+import { beijingNow } from '@server/base/beijingTime'
 import { describeLunarDate } from '@/charts/almanac/almanacDay'
 import { lunarDayAt } from '@/charts/calendar/lunar'
-import { addDays, toWallClock } from '@/charts/calendar/wallClock'
+import { addDays } from '@/charts/calendar/wallClock'
 
 const days = ['今[天日]', '明[天日]', '后[天日]'].map((words) => new RegExp(words))
 
@@ -22,7 +23,7 @@ export function explainDay(question: string): string | undefined {
   const ahead = days.findIndex((words) => words.test(question))
   if (ahead < 0 || !(names.length || /黄历|老黄历|宜忌|吉日|好日子/.test(question))) return undefined
 
-  const day = lunarDayAt(addDays(toWallClock(new Date()), ahead))
+  const day = lunarDayAt(addDays(beijingNow(), ahead))
   const [yi, ji] = [day.yi, day.ji].map((column) => names.filter((name) => column.includes(name)))
   const verdict = [yi.length && `宜${yi.join('、')}`, ji.length && `忌${ji.join('、')}`].filter(Boolean)
   return compose(

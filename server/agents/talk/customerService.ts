@@ -2,6 +2,7 @@ import { overageCoinPerMinute } from '@server/agents/voice/minutes'
 import { compose } from '@server/ai/compose'
 import { findPassages } from '@server/ai/passages'
 import { type Account, isMember } from '@server/base/accounts'
+import { inBeijing, toBeijingDate } from '@server/base/beijingTime'
 import { newestFirst } from '@server/base/records'
 import type { Order } from '@server/orders/order'
 import { orders } from '@server/orders/orders'
@@ -60,7 +61,7 @@ function describeParcel(order: Order): string {
   const [step] = order.parcel ? followParcel(order) : []
   if (!step) return `「${order.title}」已付款，商家正在打包，发出后就能查到单号。`
   const carrier = `${order.parcel?.company}，单号 ${order.parcel?.logisticsNo}`
-  return `「${order.title}」${formatOfflineDateTime(step.time)} ${step.status}${step.location && `（${step.location}）`}。${carrier}。`
+  return `「${order.title}」${formatOfflineDateTime(inBeijing(step.time))} ${step.status}${step.location && `（${step.location}）`}。${carrier}。`
 }
 
 function tellParcels(question: string, user: Account): ServiceReply {
@@ -87,7 +88,7 @@ function tellOrders(question: string, user: Account): ServiceReply {
     return say('您还没有下过订单。如果已经扣款却没有订单，请点下方的“需要人工协助”，附上付款截图。')
   const lines = latest.map(
     ({ title, createdAt, payAmount, status }) =>
-      `${formatMonthDay(createdAt)}的「${title}」，¥${formatYuan(payAmount)}，${stateWords[status]}。`,
+      `${formatMonthDay(inBeijing(createdAt))}的「${title}」，¥${formatYuan(payAmount)}，${stateWords[status]}。`,
   )
   return say(
     compose('您最近的订单是这些：', ...lines),
@@ -102,7 +103,8 @@ function tellRefunds(question: string, user?: Account): ServiceReply {
     listOrders(user, question).find(({ status }) => status === 'REFUNDED')
   return say(
     compose(
-      last && `您${formatMonthDay(last.createdAt)}下单的「${last.title}」已经退款，款项按原路退回。`,
+      last &&
+        `您${formatMonthDay(inBeijing(last.createdAt))}下单的「${last.title}」已经退款，款项按原路退回。`,
       !question.includes('课程') && '实物商品请打开那一笔订单申请售后。',
       help('退款'),
       '要办理课程退款，请点下方的“需要人工协助”提交工单，写明课程名称和原因。',
@@ -112,7 +114,7 @@ function tellRefunds(question: string, user?: Account): ServiceReply {
 }
 
 function tellMembership(user?: Account): ServiceReply {
-  const until = user?.memberExpire ? `有效期到 ${user.memberExpire.slice(0, 10)}` : '长期有效'
+  const until = user?.memberExpire ? `有效期到 ${toBeijingDate(user.memberExpire)}` : '长期有效'
   const state = isMember(user)
     ? `您已经是书院会员，${until}；续费会接在现有期限之后。`
     : '书院会员有月卡、季卡、年卡和终身四种，付款后立即生效。'

@@ -1,6 +1,6 @@
 import { describePerson } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { beijingMidnight, toBeijingDate, toBeijingTime } from '@server/base/beijingTime'
+import { beijingHour, toBeijingTime } from '@server/base/beijingTime'
 import { cutPage } from '@server/base/cutPage'
 import { keep } from '@server/base/records'
 import { Hono } from 'hono'
@@ -13,7 +13,7 @@ const duration = 2 * hour
 
 function layOut(series: Series, place: number) {
   const { name, type, lecturerId, location, places, held, coming, about } = series
-  const next = beijingMidnight(toBeijingDate()) + (series.next * 24 + series.hour) * hour
+  const next = beijingHour(series.next, series.hour)
   return [...held.map((topic) => [topic, '']), ...coming].map(([topic, outline], index) => ({
     id: String(28_100 + place * 100 + index),
     title: `${name} · ${topic}`,

@@ -1,4 +1,5 @@
 import { Refusal } from '@server/base/answers'
+import { beijingNow } from '@server/base/beijingTime'
 import { readText, readWhole, readWords } from '@server/base/readBody'
 import { sixtyJiazi } from '@/charts/calendar/stemsBranches'
 import { isRealMoment } from '@/charts/calendar/wallClock'
@@ -9,7 +10,7 @@ import { readAspects } from './readAspects'
 
 type Body = Record<string, unknown>
 
-const thisYear = () => new Date().getFullYear()
+const thisYear = () => beijingNow().year
 
 const readOptional = (value: unknown, name: string, longest: number) =>
   readText(value) ? readWords(value, name, longest) : undefined

@@ -1,3 +1,4 @@
+import { beijingNow } from '@server/base/beijingTime'
 import { castChuanren } from './chuanren'
 import { castDaliuren } from './daliuren'
 import { castFeigong } from './feigong'
@@ -34,7 +35,7 @@ export const engines: Record<string, Engine> = {
   qizheng: castQizheng,
   shanxiang: castShanxiang,
   yinpan: castYinpan,
-  'yinpan-mingli': (body) => castYinpanMingli(body, new Date().getFullYear()),
+  'yinpan-mingli': (body) => castYinpanMingli(body, beijingNow().year),
   liuyao: castLiuyao,
   meihua: castMeihua,
   qiming: proposeNames,

@@ -1,4 +1,5 @@
 import { memberId, readerId } from '@server/base/accounts'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { fellows } from '@server/base/fellows'
 import { addPersonalData } from '@server/base/personalData'
 import { keep } from '@server/base/records'
@@ -17,8 +18,7 @@ export interface Checkin {
 }
 
 /** The date in Beijing, so many days ago. */
-export const dateOf = (daysBack = 0) =>
-  new Date(Date.now() + day / 3 - daysBack * day).toISOString().slice(0, 10)
+export const dateOf = (daysBack = 0) => toBeijingDate(Date.now() - daysBack * day)
 
 function append(earlier: Checkin[], date: string): Checkin {
   const last = earlier.at(-1)

@@ -1,5 +1,6 @@
 import { describePerson, needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { cutPage } from '@server/base/cutPage'
 import { daysAgo } from '@server/base/records'
 import { needCircle } from '@server/circles/browse/circles'
@@ -37,12 +38,12 @@ routes.get('/circles/:id/dashboard/trends', (c) => {
   const { circleId } = needOfficer(c, 'dashboard.view')
   const [members, fees] = [listMembers(circleId), listFees(circleId)]
   const trends = Array.from({ length: 30 }, (_, place) => {
-    const date = daysAgo(29 - place).slice(0, 10)
-    const newMembers = members.filter(({ joinedAt }) => joinedAt.startsWith(date)).length
+    const date = toBeijingDate(daysAgo(29 - place))
+    const newMembers = members.filter(({ joinedAt }) => toBeijingDate(joinedAt) === date).length
     return {
       date,
       newMembers,
-      revenue: sumAmounts(fees.filter(({ createdAt }) => createdAt.startsWith(date))),
+      revenue: sumAmounts(fees.filter(({ createdAt }) => toBeijingDate(createdAt) === date)),
     }
   })
   return c.json(success({ trends: trends.filter(({ newMembers, revenue }) => newMembers || revenue) }))

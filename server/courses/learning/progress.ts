@@ -1,5 +1,6 @@
 import { addAccountPart } from '@server/base/accountParts'
 import { memberId, readerId } from '@server/base/accounts'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { daysAgo } from '@server/base/records'
 import { onRightsMoved } from '@server/base/rights'
 import { type Course, findCourse } from '@server/courses/catalogue/courses'
@@ -17,11 +18,9 @@ export interface LessonProgress {
 
 interface Study {
   lessons: Partial<Record<string, LessonProgress>>
-  /** The days on which a lesson was opened or somebody checked in, as `dayOf` writes them. */
+  /** The days on which a lesson was opened or somebody checked in, in Beijing. */
   days: string[]
 }
-
-export const dayOf = (time: string) => new Date(time).toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' })
 
 /** How many lessons of a course somebody has finished, one a day, and how many days ago the last. */
 const firstStudies: Record<string, [courseId: string, finished: number, lastDay: number][]> = {
@@ -41,7 +40,7 @@ function seedStudy(userId: string): Study {
   for (const [courseId, finished, lastDay] of firstStudies[userId] ?? []) {
     for (const [index, lesson] of (findCourse(courseId)?.lessons ?? []).slice(0, finished).entries()) {
       const time = daysAgo(lastDay + finished - 1 - index)
-      study.days.push(dayOf(time))
+      study.days.push(toBeijingDate(time))
       study.lessons[lesson.id] = {
         revision: 1,
         resourceVersion: resourceVersionOf(lesson),
@@ -72,7 +71,7 @@ export const describeProgress = ({ completedAt, ...progress }: LessonProgress) =
 
 export function noteStudyDay(userId: string): void {
   const { days } = studyOf(userId)
-  const today = dayOf(daysAgo(0))
+  const today = toBeijingDate()
   if (!days.includes(today)) days.push(today)
 }
 
@@ -84,7 +83,7 @@ export function measureStreaks(userId: string): { current: number; longest: numb
     longest = Math.max(longest, length)
     last = day
   }
-  return { current: last >= dayOf(daysAgo(1)) ? length : 0, longest }
+  return { current: last >= toBeijingDate(daysAgo(1)) ? length : 0, longest }
 }
 
 /** A lesson that has been finished stays so. */

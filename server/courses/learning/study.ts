@@ -1,11 +1,12 @@
 import { type Account, describePerson, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { seededRandom } from '@server/base/seededRandom'
 import { hasAccess, listEnrolledCourses } from '@server/courses/catalogue/access'
 import { type Course, courses, needCourse } from '@server/courses/catalogue/courses'
 import { Hono } from 'hono'
 import { averageScore } from './homework'
-import { dayOf, listCompletionTimes, measureStreaks, progressOf } from './progress'
+import { listCompletionTimes, measureStreaks, progressOf } from './progress'
 
 /** Empty for a course that has not been begun. */
 const lastStudied = (userId: string, { lessons }: Course) =>
@@ -65,8 +66,8 @@ routes.get('/courses/:id/certificate', (c) => {
       courseId: course.id,
       courseName: course.title,
       studentName: user.nickname,
-      completedAt: dayOf(completedAt),
-      certificateNo: `MD${dayOf(completedAt).replaceAll('-', '')}${serial}`,
+      completedAt: toBeijingDate(completedAt),
+      certificateNo: `MD${toBeijingDate(completedAt).replaceAll('-', '')}${serial}`,
       instructor: describePerson(course.teacherId).nickname,
       totalHours: countClassHours(course),
       score: averageScore(user.id, course),

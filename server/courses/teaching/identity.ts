@@ -1,8 +1,10 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { readBody, readText } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { Hono } from 'hono'
+import { toBeijingInstant } from '@/charts/calendar/solarTerms'
 
 const checksPerDay = 3
 
@@ -18,7 +20,7 @@ function hasRightCheckCharacter(number: string): boolean {
 
 function findEighteenthBirthday(number: string): string {
   const [year, month, day] = [number.slice(6, 10), number.slice(10, 12), number.slice(12, 14)].map(Number)
-  return new Date(year + 18, month - 1, day).toISOString()
+  return new Date(toBeijingInstant(year + 18, month, day, 0, 0)).toISOString()
 }
 
 export const routes = new Hono()
@@ -27,7 +29,7 @@ routes.post('/identity/verify', async (c) => {
   const [user, { name, idCard }] = [needUser(c), await readBody(c)]
   if (user.identityVerified) return c.json(success({ passed: true, description: '' }))
 
-  const key = `${user.id} ${new Date().toDateString()}`
+  const key = `${user.id} ${toBeijingDate()}`
   const left = checksPerDay - (checks.records.get(key) ?? 0) - 1
   if (left < 0) throw new Refusal('今日核验次数已用完，请明天再试', 429, 429)
   checks.records.set(key, checksPerDay - left)

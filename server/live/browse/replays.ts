@@ -1,4 +1,5 @@
 import { describePerson } from '@server/base/accounts'
+import { inBeijing } from '@server/base/beijingTime'
 import { findCircle } from '@server/circles/browse/circles'
 import { comments, listComments } from '@server/content/comments'
 import { countFigures, listEvents } from '@server/live/rooms/events'
@@ -19,7 +20,7 @@ export const describeReplay = (room: Room): LiveReplayItem => ({
   duration: secondsOnAir(room),
   viewers: countFigures(room).views,
   category: room.tags.slice(0, 2).join(' · '),
-  dateText: formatMonthDay(room.endTime),
+  dateText: formatMonthDay(inBeijing(room.endTime)),
 })
 
 function momentOf(room: Room, time: string): string {
@@ -68,7 +69,7 @@ export function describeReplayDetail(room: Room, readerId: string | undefined): 
     ...replay,
     ...describeTalk(room, readerId),
     duration: formatMoment(duration),
-    startTime: formatLiveStartTime(room.startTime),
+    startTime: formatLiveStartTime(inBeijing(room.startTime)),
     isVerified: isVerified(room.hostId),
     viewerCount: viewers,
     likeCount: countFigures(room).likes,

@@ -1,4 +1,5 @@
 import { describePerson } from '@server/base/accounts'
+import { inBeijing } from '@server/base/beijingTime'
 import { newestFirst } from '@server/base/records'
 import { listComments } from '@server/content/comments'
 import { listMarksOn, toPerson } from '@server/content/marks'
@@ -32,7 +33,7 @@ function listDanmaku(room: Room): DanmakuEntry[] {
       userId,
       user: describePerson(userId).nickname,
       content,
-      time: formatClockTime(createdAt),
+      time: formatClockTime(inBeijing(createdAt)),
       level: 0,
       isVip,
     }))

@@ -1,10 +1,11 @@
+import { toBeijingDate } from '@server/base/beijingTime'
 import { book } from '@server/base/ledger'
 import { daysAgo } from '@server/base/records'
 import { listEvents, type RoomEvent } from '@server/live/rooms/events'
 import { onRoom } from '@server/live/rooms/life'
 import { isOver, listRoomsEverMade, type Room, startOf } from '@server/live/rooms/rooms'
 import { coinRate } from '@server/payments/coins'
-import { formatDate, roundPrice } from '@/core/format'
+import { roundPrice } from '@/core/format'
 import { liveEarningsRanges } from '@/live/service/catalogues'
 import type { LiveEarnings } from '@/live/service/officeRecords'
 import { growthOf, sumGifts, sumOf, sumSales } from './figures'
@@ -33,7 +34,7 @@ function listLines(room: Room, counts: (event: RoomEvent) => boolean = () => tru
     amount: roundPrice((paidCoin / coinRate) * shareOfGifts),
     gmv: 0,
   }))
-  const live = { live: room.title, date: formatDate(startOf(room)) }
+  const live = { live: room.title, date: toBeijingDate(startOf(room)) }
   return [...goods, ...rewards].map((line, index) => ({ id: `${room.id}-${index}`, ...live, ...line }))
 }
 

@@ -1,5 +1,6 @@
 import { describePerson } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { inBeijing } from '@server/base/beijingTime'
 import { fellows } from '@server/base/fellows'
 import { keep } from '@server/base/records'
 import { findRoom, needOwnRoom } from '@server/live/rooms/rooms'
@@ -47,7 +48,7 @@ export function describeReviews(hostId: string, filter = 'all'): LiveReviewList 
       ...review,
       user: describePerson(userId).nickname,
       live: room.title,
-      time: formatMonthDay(room.endTime),
+      time: formatMonthDay(inBeijing(room.endTime)),
     }
   })
   const dist = [5, 4, 3, 2, 1].map((star) => {

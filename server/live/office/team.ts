@@ -1,8 +1,9 @@
 import { classicistId, findAccount, geomancerId, practitionerId, readerId } from '@server/base/accounts'
 import { banshan, chengBoheng, guHuaizhi, qingnang, wuLi } from '@server/base/authors'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { daysAgo } from '@server/base/records'
 import { listRoomsOf } from '@server/live/rooms/rooms'
-import { formatDate, maskPhone } from '@/core/format'
+import { maskPhone } from '@/core/format'
 import type { LiveTeam, LiveTeamRole } from '@/live/service/officeRecords'
 
 type Member = [userId: string, role: LiveTeamRole, daysInTeam: number, expertise: string[]]
@@ -44,7 +45,7 @@ export function describeTeam(hostId: string): LiveTeam {
         expertise,
         phone: maskPhone(account.phone),
         liveCount: held.length,
-        joinDate: formatDate(daysAgo(daysInTeam)),
+        joinDate: toBeijingDate(daysAgo(daysInTeam)),
       }
     }),
     available: available.flatMap(([id, type, expertise]) => {

@@ -1,5 +1,6 @@
 import { calligrapherId, classicistId, geomancerId, practitionerId, teaMasterId } from '@server/base/accounts'
 import { chengBoheng, heYiqin, luZhibai, qingnang, suMing, tingsong, zhouWanqing } from '@server/base/authors'
+import { beijingHour, beijingNow } from '@server/base/beijingTime'
 import { daysAgo } from '@server/base/records'
 import { sampleStream } from '@server/catalogue/films'
 import { completeRoom, noFigures } from './blankRoom'
@@ -15,14 +16,13 @@ const onAir = (minutes: number, online: number, views: number, likes: number): P
 
 /** At eight on the next evening that is still an hour away, or so many days later. */
 function announced(days: number, bookings: number): Partial<Room> {
-  const start = new Date(Date.now() + 5 * 3_600_000)
-  start.setDate(start.getDate() + days)
-  start.setHours(20, 0, 0, 0)
-  return { startTime: start.toISOString(), seeded: { ...noFigures, bookings } }
+  const isTonightOver = beijingNow().hour >= 19
+  const start = beijingHour(days + Number(isTonightOver), 20)
+  return { startTime: new Date(start).toISOString(), seeded: { ...noFigures, bookings } }
 }
 
 function past(days: number, minutes: number, [views, peakOnline, likes, giftCoin]: number[]): Partial<Room> {
-  const start = new Date(daysAgo(days)).setHours(20, 0, 0, 0)
+  const start = beijingHour(-days, 20)
   return {
     status: 'REPLAY',
     startTime: new Date(start).toISOString(),

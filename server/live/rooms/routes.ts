@@ -1,5 +1,6 @@
 import { currentUser, needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
+import { beijingMidnight, toBeijingDate } from '@server/base/beijingTime'
 import { cutPage } from '@server/base/cutPage'
 import { isFollowing, noteView } from '@server/content/marks'
 import { Hono } from 'hono'
@@ -28,8 +29,7 @@ routes.get('/live/rooms', (c) => {
 routes.get('/live/my-rooms', (c) => {
   const { id } = needUser(c)
   const own = listRoomsOf(id).sort(inListOrder)
-  const now = new Date()
-  const monthStart = new Date(now.getFullYear(), now.getMonth()).getTime()
+  const monthStart = beijingMidnight(`${toBeijingDate().slice(0, 7)}-01`)
   return c.json(
     success({
       rooms: own.map((room) => ({

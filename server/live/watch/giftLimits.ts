@@ -1,10 +1,10 @@
 import { addAccountPart } from '@server/base/accountParts'
 import type { Account } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { listLedger, sumEntries } from '@server/base/ledger'
 import { readWhole } from '@server/base/readBody'
 import { daysAgo } from '@server/base/records'
-import { formatDate } from '@/core/format'
 import { describeIneligibility, type GiftSpendingPreference } from '@/live/watch/gifts/spendingPreference'
 
 export const giftScene = 'live_gift'
@@ -23,9 +23,9 @@ function findIneligibility({ identityVerified, comesOfAgeAt = '' }: Account): st
 }
 
 function countSpentToday(userId: string): number {
-  const today = formatDate(Date.now())
+  const today = toBeijingDate()
   const given = listLedger(userId, 'coin').filter(
-    ({ scene, createdAt }) => scene === giftScene && formatDate(createdAt) === today,
+    ({ scene, createdAt }) => scene === giftScene && toBeijingDate(createdAt) === today,
   )
   return Math.abs(sumEntries(given))
 }

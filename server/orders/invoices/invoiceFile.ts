@@ -1,6 +1,7 @@
+import { toBeijingDate } from '@server/base/beijingTime'
 import { bindPdf, writePdfText as write } from '@server/base/pdf'
 import type { Order } from '@server/orders/order'
-import { formatDate, formatYuan } from '@/core/format'
+import { formatYuan } from '@/core/format'
 import { formatShortOrderNo } from '@/orders/order'
 
 const [width, height] = [595, 340]
@@ -12,7 +13,7 @@ export function writeInvoiceFile(
   order: Order,
 ): string {
   const rows = [
-    ['开票日期', formatDate(issuedAt)],
+    ['开票日期', toBeijingDate(issuedAt)],
     ['购买方', title],
     ['纳税人识别号', taxNo ?? '—'],
     ['项目名称', order.title],

@@ -1,3 +1,4 @@
+import { beijingHour } from '@server/base/beijingTime'
 import { practitionerId } from '@server/base/people'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep } from '@server/base/records'
@@ -7,14 +8,13 @@ export interface KeptAppointment extends Appointment {
   userId: string
 }
 
-const todayAt = (hour: number, minute: number) =>
-  new Date(new Date().setHours(hour, minute, 0, 0)).toISOString()
+const todayAt = (hour: number) => new Date(beijingHour(0, hour)).toISOString()
 
 // biome-ignore format: one appointment to a line
 const first: (() => Appointment)[] = [
-  () => ({ id: 'ap-1', clientName: '苏晚晴', startAt: todayAt(9, 30), service: '流年运势', channel: '线上语音', status: 'done', fee: 380, note: '想把工作室从合租改为独租，问明年哪几个月宜签约。' }),
-  () => ({ id: 'ap-2', clientName: '林砚', startAt: todayAt(17, 0), service: '八字精批', channel: '到店', status: 'confirmed', fee: 680, note: '头一回到店。在出版社做了八年编辑，想转去教书；时辰已核对过，这次看眼下这步大运。' }),
-  () => ({ id: 'ap-3', clientName: '陆听泉', startAt: todayAt(19, 30), service: '开业择日', channel: '线上视频', status: 'pending', fee: 520, note: '茶室分店开张，只能选周末。备三个日子，避开与他生肖相冲的。' }),
+  () => ({ id: 'ap-1', clientName: '苏晚晴', startAt: todayAt(9.5), service: '流年运势', channel: '线上语音', status: 'done', fee: 380, note: '想把工作室从合租改为独租，问明年哪几个月宜签约。' }),
+  () => ({ id: 'ap-2', clientName: '林砚', startAt: todayAt(17), service: '八字精批', channel: '到店', status: 'confirmed', fee: 680, note: '头一回到店。在出版社做了八年编辑，想转去教书；时辰已核对过，这次看眼下这步大运。' }),
+  () => ({ id: 'ap-3', clientName: '陆听泉', startAt: todayAt(19.5), service: '开业择日', channel: '线上视频', status: 'pending', fee: 520, note: '茶室分店开张，只能选周末。备三个日子，避开与他生肖相冲的。' }),
 ]
 
 export const appointments = keep((): KeptAppointment[] =>

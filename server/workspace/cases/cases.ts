@@ -1,8 +1,8 @@
 import { practitionerId } from '@server/base/accounts'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import type { OwnRecord } from '@server/workspace/privateRecords'
-import { formatDate } from '@/core/format'
 import type { CaseFields } from '@/workspace/cases/practitionerCase'
 
 const firstCases: (Omit<CaseFields, 'occurredAt'> & { days: number })[] = [
@@ -53,7 +53,7 @@ export const cases = keep((): (CaseFields & OwnRecord)[] =>
     ...fields,
     id: `practice-case-${index + 1}`,
     userId: practitionerId,
-    occurredAt: formatDate(daysAgo(days)),
+    occurredAt: toBeijingDate(daysAgo(days)),
   })),
 )
 addPersonalData('notes', 'practiceCases', ownRecords(cases))

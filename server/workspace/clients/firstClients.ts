@@ -1,17 +1,17 @@
 import { practitionerId, stationMasterId } from '@server/base/accounts'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { fellows } from '@server/base/fellows'
 import { daysAgo } from '@server/base/records'
 import { products } from '@server/catalogue/products'
 import type { Order } from '@server/orders/order'
 import { nameGoods } from '@server/shop/checkout'
-import { formatDate } from '@/core/format'
 import type { Client, ServeLog } from './clients'
 
 type Service = [daysAgo: number, type: string, amount: number | null, summary: string]
 type FirstClient = Pick<Client, 'name'> & Partial<Client> & { services: Service[] }
 
 /** Born in this leap year, with a birthday in so many days. */
-const birthdayIn = (days: number, year: number) => `${year}${formatDate(daysAgo(-days)).slice(4)}`
+const birthdayIn = (days: number, year: number) => `${year}${toBeijingDate(daysAgo(-days)).slice(4)}`
 
 const listFirst = (): FirstClient[] => [
   {

@@ -1,11 +1,11 @@
+import { beijingNow, toBeijingDate } from '@server/base/beijingTime'
 import { daysAgo } from '@server/base/records'
-import { formatDate, readTime } from '@/core/format'
 import { type CrmInsights, crmServeTypes, readBirth } from '@/workspace/clients/client'
 import { countInTier, listClients, listServeLogs, type ServeLog, sumServices } from './clients'
 import { findLichun } from './occasions'
 
 const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
-const monthOf = (time: string | Date) => formatDate(time).slice(0, 7)
+const monthOf = (time: string | Date) => toBeijingDate(time).slice(0, 7)
 
 function describeServices(logs: ServeLog[]): CrmInsights['serve90'] {
   const totalAmount = sumServices(logs)
@@ -26,7 +26,7 @@ function describeServices(logs: ServeLog[]): CrmInsights['serve90'] {
 
 /** The days between one day of service and the next, from logs with the newest first. */
 function listGaps(logs: ServeLog[]): number[] {
-  const days = [...new Set(logs.map(({ servedAt }) => readTime(servedAt)!.dayNumber))]
+  const days = [...new Set(logs.map(({ servedAt }) => Date.parse(toBeijingDate(servedAt)) / 86_400_000))]
   return days.slice(1).map((day, index) => days[index] - day)
 }
 
@@ -60,9 +60,9 @@ function advise({ totalClients, radar, serve90, repurchase }: Omit<CrmInsights, 
 }
 
 export function describeInsights(userId: string): CrmInsights {
-  const now = new Date()
+  const now = beijingNow()
   const own = listClients(userId)
-  const months = [5, 4, 3, 2, 1, 0].map((back) => monthOf(new Date(now.getFullYear(), now.getMonth() - back)))
+  const months = [5, 4, 3, 2, 1, 0].map((back) => monthOf(new Date(Date.UTC(now.year, now.month - 1 - back))))
   const logsByClient = own.map((client) =>
     listServeLogs(client).filter(({ servedAt }) => months.includes(monthOf(servedAt))),
   )
@@ -73,8 +73,8 @@ export function describeInsights(userId: string): CrmInsights {
     radar: {
       dormant: countInTier(userId, 'DORMANT'),
       atRisk: countInTier(userId, 'AT_RISK'),
-      birthdayThisMonth: own.filter(({ birth }) => readBirth(birth)?.month === now.getMonth() + 1).length,
-      lichun: { date: formatDate(due), daysUntil, isNear: daysUntil <= 30 },
+      birthdayThisMonth: own.filter(({ birth }) => readBirth(birth)?.month === now.month).length,
+      lichun: { date: toBeijingDate(due), daysUntil, isNear: daysUntil <= 30 },
     },
     serve90: describeServices(logs.filter(({ servedAt }) => servedAt > daysAgo(90))),
     monthlyTrend: months.map((month) => ({

@@ -1,8 +1,9 @@
+import { beijingNow, inBeijing } from '@server/base/beijingTime'
 import { castLuck } from '@server/charts/engines/bazi/luckCycles'
 import { computeFourPillars } from '@/charts/calendar/fourPillars'
-import { findSolarTermTime, toBeijingClock } from '@/charts/calendar/solarTerms'
+import { findSolarTermTime, toBeijingClock, toBeijingInstant } from '@/charts/calendar/solarTerms'
 import { pairAt } from '@/charts/calendar/stemsBranches'
-import { addDays, type CalendarDate, toDayNumber, toWallClock } from '@/charts/calendar/wallClock'
+import { addDays, type CalendarDate, toDayNumber } from '@/charts/calendar/wallClock'
 import { formatMonthDay } from '@/core/format'
 import { readBirth } from '@/workspace/clients/client'
 import { type Client, lastContactOf, listServeLogs, quietDays } from './clients'
@@ -17,16 +18,15 @@ export interface Occasion {
   letter: string
 }
 
-const today = () => toWallClock(new Date())
-const morningOf = ({ year, month, day }: CalendarDate) => new Date(year, month - 1, day, 9)
-const daysUntil = (date: CalendarDate) => toDayNumber(date) - toDayNumber(today())
+const morningOf = ({ year, month, day }: CalendarDate) => new Date(toBeijingInstant(year, month, day, 9, 0))
+const daysUntil = (date: CalendarDate) => toDayNumber(date) - toDayNumber(beijingNow())
 
 /** The next start of spring, which may be today. */
 export function findLichun() {
   const date = [0, 1]
-    .map((years) => toBeijingClock(findSolarTermTime(today().year + years, '立春')))
+    .map((years) => toBeijingClock(findSolarTermTime(beijingNow().year + years, '立春')))
     .find((one) => daysUntil(one) >= 0)!
-  return { due: morningOf(date), daysUntil: daysUntil(date) }
+  return { year: date.year, due: morningOf(date), daysUntil: daysUntil(date) }
 }
 
 /** From three days before until three days after. */
@@ -34,11 +34,11 @@ function findBirthday({ name, birth }: Client): Occasion | undefined {
   const born = readBirth(birth)
   if (!born) return undefined
   const date = [-1, 0, 1]
-    .map((years) => ({ ...born, year: today().year + years }))
+    .map((years) => ({ ...born, year: beijingNow().year + years }))
     .find((one) => Math.abs(daysUntil(one)) <= 3)
   if (!date) return undefined
   const [due, days] = [morningOf(date), daysUntil(date)]
-  const day = days ? formatMonthDay(due) : '今日'
+  const day = days ? formatMonthDay(inBeijing(due)) : '今日'
   const opening = days < 0 ? `${day}是您的生日，补上一声迟到的祝福` : `${day}是您的生日，向您道一声贺`
   return {
     kind: 'BIRTHDAY',
@@ -59,10 +59,10 @@ function findLuckCycleFrom(year: number, { birth = '', gender }: Client) {
 /** In the two weeks before the start of spring. A year that also opens a new luck cycle is announced as that. */
 function findNewYear(client: Client, lichun: ReturnType<typeof findLichun>): Occasion | undefined {
   if (!client.birth || lichun.daysUntil > 14) return undefined
-  const { due } = lichun
-  const { gan, zhi } = pairAt(due.getFullYear() - 4)
-  const change = `${formatMonthDay(due)}立春，交入${gan}${zhi}年`
-  const cycle = findLuckCycleFrom(due.getFullYear(), client)
+  const { year, due } = lichun
+  const { gan, zhi } = pairAt(year - 4)
+  const change = `${formatMonthDay(inBeijing(due))}立春，交入${gan}${zhi}年`
+  const cycle = findLuckCycleFrom(year, client)
   if (!cycle)
     return {
       kind: 'LICHUN',
@@ -89,14 +89,14 @@ const questions: Record<string, [what: string, question: string]> = {
 /** Stays until it is done, or the client is served again. */
 function findFollowUp(client: Client): Occasion | undefined {
   const [last] = listServeLogs(client)
-  const date = addDays(toWallClock(new Date(lastContactOf(client))), quietDays)
+  const date = addDays(toBeijingClock(Date.parse(lastContactOf(client))), quietDays)
   if (!last || daysUntil(date) > 0) return undefined
   const [what, question] = questions[last.type]
   return {
     kind: 'REPURCHASE',
     due: morningOf(date),
     hint: `距上次服务已 ${quietDays - daysUntil(date)} 天，可约时间回访。`,
-    letter: `${client.name}，好久不见。${formatMonthDay(last.servedAt)}您在我这里${what}，${question}不急着回，方便时说一声就好。`,
+    letter: `${client.name}，好久不见。${formatMonthDay(inBeijing(last.servedAt))}您在我这里${what}，${question}不急着回，方便时说一声就好。`,
   }
 }
 

@@ -1,7 +1,7 @@
 import { Refusal } from '@server/base/answers'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { keep } from '@server/base/records'
-import { formatDate } from '@/core/format'
 import { type CrmReminder, crmReminderKinds } from '@/workspace/clients/client'
 import { listClients } from './clients'
 import { listOccasions } from './occasions'
@@ -26,7 +26,7 @@ export function listReminders(userId: string) {
   return listOccasions(listClients(userId))
     .sort((one, other) => distance(one) - distance(other))
     .map((occasion) => {
-      const id = [occasion.client.id, occasion.kind, formatDate(occasion.due)].join('-')
+      const id = [occasion.client.id, occasion.kind, toBeijingDate(occasion.due)].join('-')
       const { aiDraft, isDone = false } = findHandling(id) ?? {}
       return { ...occasion, id, aiDraft, isDone }
     })

@@ -5,6 +5,7 @@ import { readBody, readText, readTexts, readWords } from '@server/base/readBody'
 import { daysAgo } from '@server/base/records'
 import { addOnce, needOwn, readOptional, readYuan } from '@server/workspace/privateRecords'
 import { type Context, Hono } from 'hono'
+import { toBeijingInstant } from '@/charts/calendar/solarTerms'
 import { isRealMoment } from '@/charts/calendar/wallClock'
 import {
   type ClientFields,
@@ -53,7 +54,7 @@ function readFields(body: Record<string, unknown>): ClientFields {
       born &&
       isRealMoment(born) &&
       born.year >= 1900 &&
-      new Date(born.year, born.month - 1, born.day) <= new Date()
+      toBeijingInstant(born.year, born.month, born.day, 0, 0) <= Date.now()
     )
   )
     throw new Refusal('生辰不是有效的日期')

@@ -1,5 +1,6 @@
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
+import { beijingHour, beijingMidnight, toBeijingDate } from '@server/base/beijingTime'
 import { listQuestions } from '@server/circles/consultation/questions'
 import { listAppointments } from '@server/workspace/appointments/appointments'
 import { countCases } from '@server/workspace/cases/cases'
@@ -25,8 +26,11 @@ routes.get('/practitioner/home', (c) => {
   const userId = needUser(c).id
   // The device says where its day and its month begin.
   const query = c.req.query()
-  const dayStart = readDate(query.dayStart, new Date().setHours(0, 0, 0, 0))
-  const monthStart = readDate(query.monthStart, new Date(dayStart).setDate(1))
+  const dayStart = readDate(query.dayStart, beijingHour(0, 0))
+  const monthStart = readDate(
+    query.monthStart,
+    beijingMidnight(`${toBeijingDate(dayStart.getTime()).slice(0, 7)}-01`),
+  )
   const appointments = listAppointments(userId, dayStart, readDate(query.dayEnd, dayStart.getTime() + day))
   const waiting = listQuestions().filter(
     ({ answererId, status }) => answererId === userId && status === 'PENDING',

@@ -1,9 +1,10 @@
 import { practitionerId } from '@server/base/accounts'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { listLedger } from '@server/base/ledger'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import type { OwnRecord } from '@server/workspace/privateRecords'
-import { formatDate, roundToCents } from '@/core/format'
+import { roundToCents } from '@/core/format'
 import type { HandEntry, LedgerEntry, LedgerMonth } from '@/workspace/ledger/ledgerEntry'
 
 type Written = HandEntry & OwnRecord & { occurredAt: string }
@@ -31,7 +32,7 @@ export const handEntries = keep((): Written[] =>
   firstEntries.map(([days, service, amount, clientName, payMethod, note], index) => ({
     id: `income-${index + 1}`,
     userId: practitionerId,
-    occurredAt: formatDate(daysAgo(days)),
+    occurredAt: toBeijingDate(daysAgo(days)),
     service,
     amount,
     clientName,
@@ -47,7 +48,7 @@ function listIncome(userId: string) {
     .filter(({ scene }) => !scene.startsWith('withdraw'))
     .map(({ id, amount, description, createdAt }) => {
       const [service, ...rest] = description.split(/：| · /)
-      const occurredAt = formatDate(createdAt)
+      const occurredAt = toBeijingDate(createdAt)
       return { id, service, amount, note: rest.join(' · '), occurredAt, source: 'platform', editable: false }
     })
   const written = handEntries.records
@@ -62,7 +63,7 @@ const sum = (entries: LedgerEntry[]) => roundToCents(entries.reduce((total, { am
 
 /** Yuan, from the day of this moment to the end of the present month. */
 export function sumIncomeSince(userId: string, time: string): number {
-  const [first, last] = [formatDate(time), `${formatDate(Date.now()).slice(0, 7)}-31`]
+  const [first, last] = [toBeijingDate(time), `${toBeijingDate().slice(0, 7)}-31`]
   return sum(listIncome(userId).filter(({ occurredAt }) => occurredAt >= first && occurredAt <= last))
 }
 

@@ -1,16 +1,16 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { readBody, readText, readWords } from '@server/base/readBody'
 import { addOnce, needOwn, readDay, readOptional, readYuan } from '@server/workspace/privateRecords'
 import { Hono } from 'hono'
-import { formatDate } from '@/core/format'
 import { ledgerPayMethods } from '@/workspace/ledger/ledgerEntry'
 import { describeMonth, handEntries } from './income'
 
 export const routes = new Hono()
 
 routes.get('/practitioner/ledger', (c) =>
-  c.json(success(describeMonth(needUser(c).id, c.req.query('month') || formatDate(Date.now()).slice(0, 7)))),
+  c.json(success(describeMonth(needUser(c).id, c.req.query('month') || toBeijingDate().slice(0, 7)))),
 )
 
 routes.post('/practitioner/ledger', async (c) => {

@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { helpFirst } from '@server/ai/helpFirst'
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { toBeijingDate } from '@server/base/beijingTime'
 import { notify } from '@server/base/notify'
 import { readBody, readText, readWords } from '@server/base/readBody'
 import { grantRight } from '@server/base/rights'
@@ -9,7 +10,6 @@ import { isShadow } from '@server/payments/apple/buyers'
 import { readBrand } from '@server/workspace/practitioner/brands'
 import { needPro } from '@server/workspace/practitioner/pro'
 import { Hono } from 'hono'
-import { formatDate } from '@/core/format'
 import { isRecord } from '@/core/server/isRecord'
 import { conflicts, questionsUsedUp, type SharedReport } from '@/workspace/reports/report'
 import { answerClient } from './answers'
@@ -91,7 +91,7 @@ routes.post('/practitioner/reports/shared/:token/ask', async (c) => {
   const body = await readBody(c)
   const report = needShared(c.req.param('token'))
   const question = readWords(body.question, '问题', 300)
-  const day = formatDate(Date.now())
+  const day = toBeijingDate()
   const count = report.inner.questions?.day === day ? report.inner.questions.count : 0
   if (count >= questionsADay) throw new Refusal(`${questionsUsedUp}，明天再来吧`, 429, 429)
   report.inner.questions = { day, count: count + 1 }

@@ -132,6 +132,10 @@ export const formatApplicationTime = (time?: string | null): string => {
   return text.length < 16 ? text : formatShopDateTime(text)
 }
 
+/** Beijing's date so many days from now, wherever the device is: the server counts what a day has brought by it. */
+export const shanghaiDate = (days: number): string =>
+  new Date(Date.now() + (days + 1 / 3) * 86_400_000).toISOString().slice(0, 10)
+
 /** A day that has begun counts; 0 for what is past or no time. */
 export const countDaysUntil = (time: Time): number =>
   Math.max(0, Math.ceil(((readTime(time)?.ms ?? 0) - Date.now()) / 86_400_000))

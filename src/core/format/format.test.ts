@@ -74,7 +74,7 @@ test.each([
   [format.formatCircleTime('昨天'), '昨天'],
   [format.formatCircleTime('昨天', true), ''],
   [format.formatShopDateTime('2025-13-01T08:30:00'), '2025-13-01 08:30'],
-  [format.formatApplicationTime('2026-07-01T08:30:00Z'), '2026-07-01 08:30'],
+  [format.formatApplicationTime(new Date(2026, 6, 1, 8, 30).toISOString()), '2026-07-01 08:30'],
   [
     format.formatOfflineTimeRange(new Date(2025, 2, 5, 9, 30), new Date(2025, 2, 5, 11)),
     '3月5日 09:30 - 11:00',

@@ -1,5 +1,5 @@
 import { Refusal } from '@server/base/answers'
-import { toBeijingDate } from '@server/base/beijingTime'
+import { isBeijingDate, toBeijingDate } from '@server/base/beijingTime'
 import { readText, readTexts, readWords } from '@server/base/readBody'
 import {
   type ApplicationFacts,
@@ -20,7 +20,7 @@ function need(isRight: unknown, refusal: string): void {
 function readValidity({ licenseLongTerm, licenseValidUntil }: Body) {
   if (licenseLongTerm === true) return { licenseLongTerm: true, licenseValidUntil: undefined }
   const day = readText(licenseValidUntil)
-  need(/^\d{4}-\d\d-\d\d$/.test(day) && Date.parse(day) && toBeijingDate(day) === day, '营业执照有效期不正确')
+  need(isBeijingDate(day), '营业执照有效期不正确')
   need(day >= toBeijingDate(), '营业执照已过期')
   return { licenseLongTerm: false, licenseValidUntil: day }
 }

@@ -1,4 +1,4 @@
-import { beijingMidnight, toBeijingDate } from '@server/base/beijingTime'
+import { beijingHour, toBeijingDate } from '@server/base/beijingTime'
 import type { Gathering } from '../gathering'
 import { isRestDay } from '../restDays'
 import { firstStations, landscape } from './stations'
@@ -14,7 +14,7 @@ export type Planned = Pick<Gathering, 'id' | 'stationId' | 'title' | 'intro' | '
 /** Whatever the day the server starts on. What would fall on the station's day of rest is held the day after. */
 export function schedule({ id, stationId, title, intro, location, when, price = 0 }: Planned): Gathering {
   const [inDays, hour, hours] = when
-  const planned = beijingMidnight(toBeijingDate()) + (inDays * 24 + hour) * hourMs
+  const planned = beijingHour(inDays, hour)
   const { businessHours = [] } = firstStations.find((station) => station.id === stationId)!
   const start = isRestDay(businessHours, toBeijingDate(planned)) ? planned + 24 * hourMs : planned
   return {

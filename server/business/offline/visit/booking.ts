@@ -1,6 +1,6 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
-import { beijingMidnight, toBeijingDate } from '@server/base/beijingTime'
+import { isBeijingDate, toBeijingDate } from '@server/base/beijingTime'
 import { readBody, readText, readWords } from '@server/base/readBody'
 import { daysAgo } from '@server/base/records'
 import { type Booking, bookings } from '@server/business/offline/bookings'
@@ -13,8 +13,7 @@ export const routes = new Hono()
 
 function needVisitDay(value: unknown, station: Station): string {
   const date = readText(value)
-  const midnight = beijingMidnight(date)
-  if (Number.isNaN(midnight) || toBeijingDate(midnight) !== date) throw new Refusal('请选择到店日期')
+  if (!isBeijingDate(date)) throw new Refusal('请选择到店日期')
   if (date < toBeijingDate()) throw new Refusal('到店日期不能早于今天')
   if (isRestDay(station.businessHours, date)) throw new Refusal('驿站当天闭馆，请另选一天')
   return date

@@ -1,3 +1,4 @@
+import { beijingNow } from '@server/base/beijingTime'
 import type { ChartRecord } from '@server/charts/chartRecords'
 import type { ReportType } from '@/charts/reports/chartReport'
 import { writeBazhai } from './bazhai'
@@ -32,4 +33,4 @@ export const writers: Record<string, Writer<never>> = {
 export type KeptChart = Pick<ChartRecord, 'tool' | 'body' | 'chart'>
 
 export const readChart = ({ tool, body, chart }: KeptChart, reportType: ReportType): Reading =>
-  writers[tool]({ chart: chart as never, body, reportType, year: new Date().getFullYear() })
+  writers[tool]({ chart: chart as never, body, reportType, year: beijingNow().year })

@@ -1,3 +1,4 @@
+import { beijingNow } from '@server/base/beijingTime'
 import { godThemes, yearCounsel } from '@server/charts/reports/writers/bazi'
 import { weighBazi } from '@server/charts/reports/writers/baziBalance'
 import { type Life, readYear } from '@server/charts/reports/writers/baziSubjects'
@@ -11,7 +12,10 @@ const monthOpenings = '立春 惊蛰 清明 立夏 芒种 小暑 立秋 白露 �
 const seasons = ['春', '夏', '秋', '冬']
 
 /** From October on, people ask about the year to come. */
-export const yearInQuestion = (now = new Date()) => now.getFullYear() + Number(now.getMonth() >= 9)
+export function yearInQuestion(): number {
+  const { year, month } = beijingNow()
+  return year + Number(month >= 10)
+}
 
 /** One year of a bazi, from one start of spring to the next. `lasting` is the draft of the whole life. */
 export function draftFlowYear(chart: ServerBaziChart, isMale: boolean, year: number, lasting: Draft): Draft {

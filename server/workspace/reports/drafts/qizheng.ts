@@ -1,3 +1,4 @@
+import { beijingNow } from '@server/base/beijingTime'
 import { elementNatures } from '@server/charts/reports/writers/elements'
 import type { QizhengBody, QizhengChart } from '@/charts/qizheng/qizhengChart'
 import { type Draft, seeDoctor } from './draft'
@@ -43,7 +44,7 @@ export function draftQizheng(chart: QizhengChart): Draft {
     ].join('')
   }
 
-  const period = daxian.find(({ endYear }) => endYear >= new Date().getFullYear())
+  const period = daxian.find(({ endYear }) => endYear >= beijingNow().year)
   const [helper, threat] = [elementNatures[en], elementNatures[nan]]
   return {
     geju: [

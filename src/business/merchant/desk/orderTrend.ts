@@ -12,10 +12,6 @@ export const toMetrics = recordReader<MerchantMetrics>({ items: [{ date: '' }] }
 
 const day = 86_400_000
 
-/** Beijing's date so many days from now, wherever the device is. */
-export const shanghaiDate = (days: number) =>
-  new Date(Date.now() + days * day + day / 3).toISOString().slice(0, 10)
-
 const nextShanghaiDate = (date: string) => new Date(Date.parse(date) + day).toISOString().slice(0, 10)
 
 /** The order list from the first of these days to the end of the last. */

@@ -6,6 +6,7 @@ import type { DashboardTrendPoint } from '@/circles/manage/backoffice'
 import { circleBackofficeApi } from '@/circles/manage/backofficeApi'
 import { fetchManagedCircle } from '@/circles/manage/manageApi'
 import { fetchWaitingRefunds, isWaiting } from '@/circles/manage/reviews'
+import { shanghaiDate } from '@/core/format'
 import { isRefusal } from '@/core/server/apiAnswer'
 import { settleAll } from '@/core/server/settleAll'
 
@@ -21,7 +22,7 @@ const todoSources = [
 /** The last thirty days, the oldest first. The server leaves out those on which nothing has happened. */
 const fillThirtyDays = (points: DashboardTrendPoint[]): DashboardTrendPoint[] =>
   Array.from({ length: 30 }, (_, place) => {
-    const date = new Date(Date.now() - (29 - place) * 86_400_000).toISOString().slice(0, 10)
+    const date = shanghaiDate(place - 29)
     return points.find((point) => point.date === date) ?? { date, newMembers: 0, revenue: 0 }
   })
 
