@@ -41,9 +41,9 @@ test.each<[string, Partial<CircleMembershipView>, Partial<MembershipAnswers>, st
 })
 
 test.each([
-  ['2026-03-16T12:00:00', '会员将于 15 天后到期'],
-  ['2026-03-16T12:00:01', ''],
+  ['2026-03-16T12:00:00Z', '会员将于 15 天后到期'],
+  ['2026-03-16T12:00:01Z', ''],
 ])('a year that ends on %s: %s', (expireAt, text) => {
-  vi.setSystemTime('2026-03-01T12:00:00')
+  vi.setSystemTime('2026-03-01T12:00:00Z')
   expect(renewBanner(createMembershipView({ joined: true, expireAt }), { type: 'YEARLY' })).toBe(text)
 })

@@ -1,8 +1,8 @@
+import { toBeijingDate } from '@server/base/beijingTime'
 import { practitionerId } from '@server/base/people'
 import { needOwnReport } from '@server/workspace/reports/reports'
 import { screen } from '@testing-library/dom'
 import { afterEach, expect, test, vi } from 'vitest'
-import { formatDate } from '@/core/format'
 import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { visit } from '@/testing/visit'
@@ -39,7 +39,7 @@ test('a question that gets no answer comes back into the field, up to the last o
   await screen.findByText('暂时没能回答，请稍后重试')
   expect([input().value, screen.getByRole('log').textContent]).toEqual(['用神', ''])
 
-  kept().inner.questions = { day: formatDate(Date.now()), count: 8 }
+  kept().inner.questions = { day: toBeijingDate(), count: 8 }
   await ask('用神')
   await screen.findByText(/次日重新打开报告可继续提问/)
   expect(input()).toMatchObject({ value: '用神', disabled: true })
