@@ -22,6 +22,10 @@ test('a consultation keeps its note, and stands in the ledger once although an a
     { times: 1 },
   )
   await press(page, '结束咨询')
+  await fill(page, '本次收费', '六百八')
+  await press(page, '确认完结')
+  await see(page, '请填正确金额')
+  await fill(page, '本次收费', '￥1，280 元')
   await press(page, '确认完结')
   await see(page, '网络连接失败')
   await page.getByRole('dialog', { name: '结束咨询' }).waitFor({ state: 'detached' })
@@ -33,7 +37,7 @@ test('a consultation keeps its note, and stands in the ledger once although an a
   await press(page, '记一笔')
   await see(page, '咨询现场完结')
   expect(await page.locator('.record-row', { hasText: '咨询现场完结' }).allTextContents()).toEqual([
-    expect.stringMatching(/八字精批.*林砚 · 现金.*\+¥680\.00/),
+    expect.stringMatching(/八字精批.*林砚 · 现金.*\+¥1,?280\.00/),
   ])
 })
 

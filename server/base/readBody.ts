@@ -36,7 +36,8 @@ export function readWords(value: unknown, name: string, longest: number): string
 
 /** A whole number between the two, or undefined. */
 export function readWhole(value: unknown, least: number, most: number): number | undefined {
-  const number = Number(value)
+  const text = readText(value)
+  const number = text ? Number(text) : Number.NaN // nothing is not 0
   return Number.isInteger(number) && number >= least && number <= most ? number : undefined
 }
 

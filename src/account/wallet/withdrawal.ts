@@ -1,4 +1,4 @@
-import { formatYuan, roundPrice, toAmount } from '@/core/format'
+import { formatYuan, readMoney, roundPrice, toAmount } from '@/core/format'
 import { listIn } from '@/core/server/listIn'
 
 export type PayoutMethod = 'wechat' | 'alipay' | 'bank'
@@ -83,9 +83,9 @@ export function findAmountFault(
   text: string,
   { availableBalance, minWithdraw, maxWithdraw }: Limits,
 ): string {
-  if (!/^\d+(\.\d*)?$/.test(text)) return '请输入正确的提现金额'
-  if (/\.\d{3}/.test(text)) return '金额最多保留两位小数'
-  const amount = Number(text)
+  const amount = readMoney(text)
+  if (amount === undefined) return '请输入正确的提现金额'
+  if (roundPrice(amount) !== amount) return '金额最多保留两位小数'
   if (amount < minWithdraw) return `单笔最低提现 ${minWithdraw} 元`
   if (amount > maxWithdraw) return `单笔最高提现 ${maxWithdraw} 元`
   return amount > availableBalance ? '超出可提现余额' : ''

@@ -1,4 +1,3 @@
-import type { Amount } from '@/core/format'
 import type {
   AssessmentTier,
   ContentType,
@@ -127,7 +126,3 @@ export const getOfflineShareKindLabel = labelFrom({
 export const rankingWeights = '任务 40% · 授课 30% · 驿站 20% · 资历 10%'
 
 export const formatInstituteMemberName = (user?: InstituteUser) => user?.nickname || '研究院成员'
-
-/** Reads as much of a text as is a number: "12.5元" is 12.5. */
-export const parseInstituteNumber = (value: Amount): number =>
-  typeof value === 'string' ? Number.parseFloat(value) || 0 : (value ?? 0)

@@ -1,7 +1,7 @@
 import { listIn } from '@/core/server/listIn'
 import { recordReader } from '@/core/server/recordReader'
 
-/** Yuan, as a number or as text; read it with `parseOfflineNumber`. It is paid at the station, never in the app. */
+/** Yuan, as a number or as text; read it with `toLeadingAmount`. It is paid at the station, never in the app. */
 export type OfflinePrice = number | string
 
 export interface OpeningDay {

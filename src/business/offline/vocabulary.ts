@@ -1,5 +1,5 @@
 import { formatMonthDay, formatOfflineDateTime, readTime } from '@/core/format'
-import type { OfflineCourse, OfflineGathering, OfflinePrice } from './offlineRecords'
+import type { OfflineCourse, OfflineGathering } from './offlineRecords'
 
 export type CourseDisplayStatus = 'enrolling' | 'full' | 'ongoing' | 'ended' | 'cancelled' | 'draft'
 
@@ -65,10 +65,6 @@ const dayLabels: Record<string, string> = {
 }
 
 export const getOpeningDayLabel = (day: string) => dayLabels[day] ?? day
-
-/** "12.5元" is 12.5; what does not begin with a number is 0. */
-export const parseOfflineNumber = (value?: OfflinePrice | null): number =>
-  typeof value === 'string' ? Number.parseFloat(value) || 0 : (value ?? 0)
 
 export const countRegistered = ({ _count }: Pick<OfflineGathering, '_count'>) => _count?.registrations ?? 0
 

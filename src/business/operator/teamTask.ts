@@ -1,5 +1,5 @@
 import { parsePartnerNumber } from '@/business/partners/partnerNumber'
-import { readTime } from '@/core/format'
+import { readCount, readTime } from '@/core/format'
 
 export const teamTaskTypeLabels = {
   PROMOTE: '推广拉新',
@@ -112,14 +112,13 @@ export type TaskForm = ReturnType<typeof blankTaskForm>
 export function checkTaskForm({ title, type, targetValue, deadline }: TaskForm): string | undefined {
   if (!title.trim()) return '请填写任务标题'
   if (!deadline) return '请选择截止日期'
-  const target = Number(targetValue)
-  if (type !== 'CUSTOM' && !(Number.isInteger(target) && target >= 1)) return '请填写目标值（正整数）'
+  if (type !== 'CUSTOM' && !readCount(targetValue, 1)) return '请填写目标值（正整数）'
 }
 
 export const toNewTask = ({ title, desc, type, targetValue, deadline }: TaskForm) => ({
   title: title.trim(),
   desc: desc.trim() || undefined,
   type,
-  targetValue: type === 'CUSTOM' ? undefined : Number(targetValue),
+  targetValue: type === 'CUSTOM' ? undefined : readCount(targetValue),
   deadline: new Date(`${deadline}T23:59:59`).toISOString(),
 })

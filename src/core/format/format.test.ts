@@ -111,3 +111,36 @@ test('a deadline says how long is left', () => {
     '已超时',
   ])
 })
+
+test.each([
+  ['1,280', 1280],
+  ['1，200', 1200],
+  ['１２８０．５', 1280.5],
+  ['¥50', 50],
+  ['￥ 50.00', 50],
+  ['50元', 50],
+  [' 1 200 ', 1200],
+  ['12.5%', 12.5],
+  ['.5', 0.5],
+  [0, 0],
+  ['0', 0],
+  ['1,28', undefined],
+  ['3万', undefined],
+  ['五十', undefined],
+  ['50-60', undefined],
+  ['-5', undefined],
+  ['.', undefined],
+  [' ', undefined],
+  [null, undefined],
+  [Number.NaN, undefined],
+])('a figure typed as %j is %j', (typed, amount) => {
+  expect(format.readMoney(typed)).toBe(amount)
+})
+
+test('a count is whole and no less than it may be', () => {
+  expect(['1,200件', '7.5', '0'].map((typed) => format.readCount(typed, 1))).toEqual([
+    1200,
+    undefined,
+    undefined,
+  ])
+})

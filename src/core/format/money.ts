@@ -7,6 +7,10 @@ export const toAmount = (value: Amount): number => {
   return Number.isFinite(amount) ? amount : 0
 }
 
+/** The number that a text begins with: "12.5元" is 12.5, and 0 stands for what begins otherwise. */
+export const toLeadingAmount = (value: Amount): number =>
+  typeof value === 'string' ? Number.parseFloat(value) || 0 : (value ?? 0)
+
 /** A price in yuan as cards show it: 12.5 and 20. */
 export function roundPrice(value: Amount): number {
   const price = Math.round(Number(value ?? 0) * 100) / 100
@@ -38,11 +42,25 @@ export function formatStorePrice(price?: number | null, currency?: string | null
   return `${currency} ${price.toFixed(2)}`
 }
 
-/** A number, or a text that reads as one; undefined for anything that may not decide about money. */
+/** A sign before a figure or a unit behind it; the figure itself with or without commas at the thousands. */
+const writtenFigure =
+  /^¥?((?:\d+|\d{1,3}(?:,\d{3})+)?(?:\.\d*)?)(?:元|块|(?:国学)?币|件|个|人|名|份|天|章|小时|%)?$/
+
+/**
+ * A figure of the server or as people type it: "1,280", "1，200", "¥50", "50 元", also in full-width digits. Undefined for
+ * anything else, so that nothing that was typed ever counts as 0.
+ */
 export function readMoney(value: unknown): number | undefined {
-  const isGiven = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
-  const amount = Number(value)
-  return isGiven && Number.isFinite(amount) && amount >= 0 ? amount : undefined
+  const written = typeof value === 'string' ? value.normalize('NFKC').replace(/\s/g, '') : String(value ?? '')
+  const figure = typeof value === 'number' ? written : writtenFigure.exec(written)?.[1].replaceAll(',', '')
+  const amount = figure ? Number(figure) : Number.NaN
+  return Number.isFinite(amount) && amount >= 0 ? amount : undefined
+}
+
+/** The same for what is counted: undefined also for a fraction and for less than `least`. */
+export function readCount(value: unknown, least = 0): number | undefined {
+  const count = readMoney(value)
+  return Number.isInteger(count) && count! >= least ? count : undefined
 }
 
 export const toCents = (yuan: number) => Math.round(yuan * 100)

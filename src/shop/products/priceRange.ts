@@ -1,3 +1,5 @@
+import { readMoney, roundPrice } from '@/core/format'
+
 /** In yuan; undefined where there is no bound. */
 export interface PriceRange {
   priceMin?: number
@@ -7,9 +9,10 @@ export interface PriceRange {
 /** Reads the two fields of the price filter. Throws, with the text to show, when they make no range. */
 export function readPriceRange(low: string, high: string): PriceRange {
   const [priceMin, priceMax] = [low, high].map((field) => {
-    const text = field.trim()
-    if (text && !/^\d+(\.\d{1,2})?$/.test(text)) throw new Error('请输入有效价格（最多两位小数）')
-    return text ? Number(text) : undefined
+    if (!field.trim()) return undefined
+    const price = readMoney(field)
+    if (roundPrice(price) !== price) throw new Error('请输入有效价格（最多两位小数）')
+    return price
   })
   if (priceMin! > priceMax!) throw new Error('最低价不能高于最高价')
   return { priceMin, priceMax }

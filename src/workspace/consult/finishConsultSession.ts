@@ -1,4 +1,3 @@
-import { readMoney } from '@/core/format'
 import type { Appointment } from '@/workspace/appointments/appointment'
 import { appointmentApi } from '@/workspace/appointments/appointmentApi'
 import { ledgerApi } from '@/workspace/ledger/ledgerApi'
@@ -6,10 +5,9 @@ import { ledgerApi } from '@/workspace/ledger/ledgerApi'
 /** May be done again after any failure, also from another device: an appointment's income is booked under one key. */
 export async function finishConsultSession(
   { id, clientName, service, note: preparation }: Appointment,
-  { note, fee, payMethod }: { note: string; fee: string; payMethod: string },
+  { note, amount, payMethod }: { note: string; amount: number; payMethod: string },
 ): Promise<void> {
   await appointmentApi.updateAppointment(id, { status: 'done', note: note || preparation || undefined })
-  const amount = readMoney(fee)
   if (amount)
     await ledgerApi.addLedgerEntry(
       { clientName, service, amount, payMethod, note: '咨询现场完结' },

@@ -2,6 +2,7 @@ import { listNotifications } from '@server/base/notify'
 import { academyId, readerId } from '@server/base/people'
 import { bookings } from '@server/business/offline/bookings'
 import { findCourse, listCourses } from '@server/business/offline/courses'
+import { listProducts } from '@server/business/offline/products'
 import { issueTicket } from '@server/business/offline/registrations'
 import { callAs } from '@server/testing/callAs'
 import { decideAll } from '@server/testing/decideAll'
@@ -28,6 +29,12 @@ test.each([
   setClock(startOf(courseId) + days * day)
   expect((await scan(ticket.qrCode)).message).toContain(reason)
   expect(ticket.status).toBe(status)
+})
+
+test.each([null, '', [], '七八件'])('a stock of %j is refused, not taken for 0', async (stock) => {
+  const [{ id, stock: left }] = listProducts('9808')
+  expect((await asOwner(`PUT /offline/products/${id}`, { stock })).message).toContain('库存需为')
+  expect(listProducts('9808')[0].stock).toBe(left)
 })
 
 test('a ticket is taken once, and guessing codes stops the typing but not the camera', async () => {

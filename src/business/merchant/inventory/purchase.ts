@@ -1,5 +1,6 @@
-import { type SentNumber, toNumber } from '@/core/server/sent'
-import { readCount, type StockLine } from './stock'
+import { readCount } from '@/core/format'
+import type { SentNumber } from '@/core/server/sent'
+import type { StockLine } from './stock'
 
 export interface Supplier {
   id: string
@@ -121,7 +122,7 @@ export const countRemaining = (line: PurchaseOrderLine): number =>
   Math.max(0, line.quantity - countInspected(line))
 
 export const sumEntries = (entries: BatchEntry[], field: 'accepted' | 'rejected'): number =>
-  entries.reduce((sum, entry) => sum + toNumber(entry[field]), 0)
+  entries.reduce((sum, entry) => sum + (readCount(entry[field]) ?? 0), 0)
 
 /** The lines that have arrived. Throws the first thing that is wrong. */
 export function readBatchLines(entries: BatchEntry[]): BatchLine[] {

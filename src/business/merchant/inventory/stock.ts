@@ -92,9 +92,3 @@ export function describeStock({ availableStock, lowStock }: StockItem): string {
   if (availableStock === 0) return '已售罄'
   return lowStock ? '需要补货' : '库存正常'
 }
-
-/** Undefined for an entry that is empty, no whole number or below `least`. */
-export function readCount(entry: string, least = 0): number | undefined {
-  const count = Number(entry)
-  return entry.trim() && Number.isInteger(count) && count >= least ? count : undefined
-}

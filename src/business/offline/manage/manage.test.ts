@@ -1,5 +1,6 @@
 import { academyId } from '@server/base/people'
 import { findCourse } from '@server/business/offline/courses'
+import { listProducts } from '@server/business/offline/products'
 import { callAs } from '@server/testing/callAs'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
@@ -53,6 +54,27 @@ test('an end before the start keeps the form, and an emptied introduction is rea
     auditStatus: 'PENDING',
     startTime,
   })
+})
+
+test('figures are read as people type them, and what is none is refused at its field', async () => {
+  signIn(academyId)
+  await visit('/pkg-offline/manage-courses/index?stationId=9808&tab=list')
+  await press('修改并重新提交')
+  await fill('价格（元）', '一千二')
+  await press('保存并重新审核')
+  await screen.findByText('请填写数字，免费填 0')
+  await fill('价格（元）', '1，280元')
+  await press('保存并重新审核')
+  await screen.findByText('已修改，待重新审核')
+  expect(findCourse('9833')?.price).toBe(1280)
+
+  await visit('/pkg-offline/manage-products/index?stationId=9808')
+  const before = listProducts('9808').map(({ stock }) => stock)
+  ;(await screen.findAllByRole('button', { name: '改库存' }))[0].click()
+  await fill('库存', '七八件')
+  await press('保存')
+  await screen.findByText('请填写整数')
+  expect(listProducts('9808').map(({ stock }) => stock)).toEqual(before)
 })
 
 test('a desk without a camera asks for the code, and keeps a wrong one to be corrected', async () => {

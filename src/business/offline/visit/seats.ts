@@ -1,8 +1,8 @@
 import type { OfflineGathering, RegistrationStatus } from '@/business/offline/offlineRecords'
-import { parseOfflineNumber } from '@/business/offline/vocabulary'
+import { toLeadingAmount } from '@/core/format'
 import { alert } from '@/platform/dialogs'
 
-export const isPaid = (course?: Pick<OfflineGathering, 'price'>) => parseOfflineNumber(course?.price) > 0
+export const isPaid = (course?: Pick<OfflineGathering, 'price'>) => toLeadingAmount(course?.price) > 0
 
 export const holdsSeat = (registration?: { status: RegistrationStatus } | null) =>
   Boolean(registration && registration.status !== 'CANCELLED')

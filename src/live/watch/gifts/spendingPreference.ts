@@ -1,3 +1,5 @@
+import { readCount } from '@/core/format'
+
 /** In coins. */
 export interface GiftLimits {
   singleLimitCoin: number
@@ -23,9 +25,7 @@ export const describeIneligibility = (reason = '') =>
 
 /** Undefined when what was typed makes no limits. */
 export function readLimits(single: string, daily: string): GiftLimits | undefined {
-  const [singleLimitCoin, dailyLimitCoin] = [Number(single), Number(daily)]
-  const areWhole = Number.isInteger(singleLimitCoin) && Number.isInteger(dailyLimitCoin)
-  return areWhole && singleLimitCoin >= 1 && dailyLimitCoin >= singleLimitCoin
-    ? { singleLimitCoin, dailyLimitCoin }
-    : undefined
+  const singleLimitCoin = readCount(single, 1)
+  const dailyLimitCoin = readCount(daily, singleLimitCoin)
+  return singleLimitCoin && dailyLimitCoin ? { singleLimitCoin, dailyLimitCoin } : undefined
 }

@@ -29,12 +29,15 @@ test('a case is begun from a report once, and keeps its link through an edit', a
   await fill('标签（逗号分隔）', '身弱、用水，事业,')
   await fill('润金（元，选填）', '八百')
   await press('保存')
+  await screen.findByText('请填正确金额')
+  await fill('润金（元，选填）', '¥1,800')
+  await press('保存')
   await press(/^编辑案例：林砚/)
   await fill('案例标题', '转行择时')
   await press('保存')
   await screen.findByRole('heading', { name: '转行择时' })
   expect(cases.records.slice(4)).toMatchObject([
-    { reportId: 'wr-1', clientName: '林砚', tags: ['身弱、用水', '事业'], fee: 0 },
+    { reportId: 'wr-1', clientName: '林砚', tags: ['身弱、用水', '事业'], fee: 1800 },
   ])
 })
 

@@ -13,10 +13,12 @@ export const toCaseForm = (known?: PractitionerCase) => ({
   date: (known && dayOfCase(known)) || formatDate(Date.now()),
 })
 
-/** Throws what is wrong with it. A fee that cannot be read is none. */
+/** Throws what is wrong with it. */
 export function readCaseForm(form: ReturnType<typeof toCaseForm>): CaseFields {
   const title = form.title.trim()
+  const fee = readMoney(form.fee.trim() || '0')
   if (!title) throw new Error('请填案例标题')
+  if (fee === undefined) throw new Error('请填正确金额')
   return {
     reportId: (!form.id && form.reportId) || undefined,
     title,
@@ -24,7 +26,7 @@ export function readCaseForm(form: ReturnType<typeof toCaseForm>): CaseFields {
     category: form.category,
     summary: form.summary.trim() || undefined,
     tags: form.tags.split(/[,，]/).flatMap((tag) => tag.trim() || []),
-    fee: readMoney(form.fee) ?? 0,
+    fee,
     occurredAt: form.date,
   }
 }

@@ -10,7 +10,7 @@ import {
   toWithdrawInfo,
   type WithdrawalBill,
 } from '@/account/wallet/withdrawal'
-import { formatYuan } from '@/core/format'
+import { formatYuan, readCount, readMoney } from '@/core/format'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useTicket } from '@/core/page/useTicket'
@@ -45,7 +45,7 @@ export function useWithdrawal() {
     set: (changed) => Object.assign(typed.value, changed),
   })
 
-  const amount = computed(() => Number.parseFloat(amountText.value) || 0)
+  const amount = computed(() => readMoney(amountText.value) ?? 0)
   const amountFault = computed(() => findAmountFault(amountText.value.trim(), info.value))
   const estimate = computed(() => billWithdrawal(amount.value, info.value))
   const canSubmit = computed(
@@ -91,8 +91,8 @@ export function useWithdrawal() {
     const placeholder = `输入转换金额（整数元·当前可提现 ¥${formatYuan(info.value.availableBalance)}）`
     const text = await prompt({ title: '收益转国学币', placeholder })
     if (text === undefined || !isValid()) return
-    const yuan = Number.parseInt(text, 10)
-    if (!Number.isSafeInteger(yuan) || yuan <= 0) throw new Error('请输入正整数金额（元）')
+    const yuan = readCount(text, 1)
+    if (!yuan) throw new Error('请输入正整数金额（元）')
     const { amountCoin, duplicate } = await walletApi.convertToCoin(yuan).finally(income.load)
     void toast(
       duplicate ? `此前已转入 ${amountCoin} 国学币，未重复转换` : `已转入 ${amountCoin} 国学币（不可逆）`,

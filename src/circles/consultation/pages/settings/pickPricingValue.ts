@@ -1,4 +1,5 @@
 import type { Prices } from '@/circles/consultation/pricing'
+import { readCount } from '@/core/format'
 import { chooseAction, prompt, toast } from '@/platform/dialogs'
 
 interface Picker {
@@ -59,7 +60,7 @@ export async function pickPricingValue(field: keyof Prices): Promise<number | un
   if (presets[chosen]) return presets[chosen][1]
   const typed = await prompt({ title, placeholder })
   if (typed === undefined) return
-  const value = Number(typed)
-  if (Number.isInteger(value) && value >= least && value <= most) return value
+  const value = readCount(typed, least)
+  if (value !== undefined && value <= most) return value
   void toast(`请填 ${least}-${most} 的整数`)
 }

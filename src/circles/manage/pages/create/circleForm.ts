@@ -1,6 +1,6 @@
 import type { JoinMode } from '@/circles/manage/joinModes'
 import type { NewCircle } from '@/circles/manage/manageApi'
-import { roundPrice } from '@/core/format'
+import { readMoney, roundPrice } from '@/core/format'
 
 export const categories = [
   '八字命理',
@@ -26,7 +26,7 @@ export const blankForm = {
 export type CircleForm = typeof blankForm
 export type CircleFormErrors = Partial<Record<'name' | 'desc' | 'category' | 'price', string>>
 
-const feeOf = ({ mode, priceText }: CircleForm) => (mode === 'paid' ? roundPrice(priceText) : 0)
+const feeOf = ({ mode, priceText }: CircleForm) => (mode === 'paid' ? roundPrice(readMoney(priceText)) : 0)
 
 /** In the order of the fields. */
 export function checkCircleForm(form: CircleForm): CircleFormErrors {

@@ -1,5 +1,5 @@
 import type { CircleSettings } from '@/circles/manage/managed'
-import { roundPrice } from '@/core/format'
+import { readMoney, roundPrice } from '@/core/format'
 
 export const toSettings = ({
   name,
@@ -26,6 +26,6 @@ export const readTags = (typed: string) =>
 
 /** Undefined for what is no price. */
 export function readPrice(typed: string): number | undefined {
-  const price = Number(typed)
-  return Number.isFinite(price) && price >= 0 ? roundPrice(price) : undefined
+  const price = readMoney(typed.trim() || '0')
+  return price === undefined ? undefined : roundPrice(price)
 }

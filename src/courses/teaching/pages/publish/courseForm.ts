@@ -1,3 +1,4 @@
+import { readCount, readMoney, roundPrice } from '@/core/format'
 import type { NewCourse } from '@/courses/catalogue/courseApi'
 
 // Drafts on devices name a type and a category by their places: a new one goes to the end.
@@ -45,17 +46,18 @@ export function toCourseInput(draft?: unknown): CourseInput {
 export const isWorthKeeping = ({ form }: CourseInput) => Boolean(form.title.trim() || form.intro.trim())
 
 export function findFlaw({ form }: CourseInput): string | undefined {
-  if (!/^(\d+(\.\d{1,2})?)?$/.test(form.price)) return '售价最多保留两位小数'
-  if (!/^\d*$/.test(form.validityDays)) return '有效期须为非负整数'
+  const price = readMoney(form.price || '0')
+  if (roundPrice(price) !== price || form.price.endsWith('.')) return '售价最多保留两位小数'
+  if (readCount(form.validityDays || '0') === undefined) return '有效期须为非负整数'
 }
 
 export const toNewCourse = ({ form, typeIndex, scope }: CourseInput): NewCourse => ({
   title: form.title.trim(),
   type: courseTypes[typeIndex].code,
-  price: Number(form.price),
+  price: readMoney(form.price) ?? 0,
   intro: form.intro.trim() || undefined,
   cover: form.cover || undefined,
   categoryLevel1: form.categoryLevel1 || undefined,
-  validityDays: Number(form.validityDays),
+  validityDays: readCount(form.validityDays) ?? 0,
   visibility: scope === 'circle' ? 'CIRCLE_ONLY' : 'PLATFORM',
 })

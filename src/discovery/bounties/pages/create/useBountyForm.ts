@@ -1,5 +1,6 @@
 import { computed, ref, toRefs } from 'vue'
 import { useUploads } from '@/content/uploads/useUploads'
+import { readCount } from '@/core/format'
 import { navigate, returnTo } from '@/core/navigation/navigation'
 import { useStoredForm } from '@/core/page/useStoredForm'
 import { useTicket } from '@/core/page/useTicket'
@@ -19,7 +20,8 @@ function checkText(text: string, shortest: number, missing: string, short: strin
   return text.trim().length < shortest ? short : undefined
 }
 
-function checkAmount(amount: number): string | undefined {
+function checkAmount(amount: number | undefined): string | undefined {
+  if (amount === undefined) return '请输入整数金额'
   if (amount < 10) return '最低悬赏金额为 10 金币'
   return amount > 10_000 ? '最高悬赏金额为 10000 金币' : undefined
 }
@@ -38,9 +40,11 @@ export function useBountyForm(circleId?: string) {
   const fields = toRefs(draft)
   const { title, description, images, category, preset, customAmount } = fields
   const uploads = useUploads()
-  const amount = computed(() =>
-    preset.value === 'custom' ? Number.parseInt(customAmount.value, 10) || 0 : preset.value,
+  /** Undefined for what is no whole number. */
+  const asked = computed(() =>
+    preset.value === 'custom' ? readCount(customAmount.value.trim() || '0') : preset.value,
   )
+  const amount = computed(() => asked.value ?? 0)
   const errors = ref<FormErrors>({})
   const isConfirming = ref(false)
   /** From the tap until the call has failed, or the page has gone. */
@@ -51,7 +55,7 @@ export function useBountyForm(circleId?: string) {
     errors.value = {
       title: checkText(title.value, 10, '请填写悬赏标题', '标题至少10个字'),
       description: checkText(description.value, 20, '请填写问题描述', '描述至少20个字'),
-      amount: checkAmount(amount.value),
+      amount: checkAmount(asked.value),
     }
     if (uploads.obstacle) return toast(uploads.busy ? '图片上传中，请稍候' : uploads.obstacle)
     isConfirming.value = !Object.values(errors.value).some(Boolean)

@@ -1,4 +1,4 @@
-import { formatClockTime, formatDate } from '@/core/format'
+import { formatClockTime, formatDate, readMoney } from '@/core/format'
 import type { LiveOrientation, LiveQuality, LiveVisibility } from '@/live/service/liveRoom'
 import type { RoomProductItem } from '@/live/service/readRoom'
 import type { LiveRoomForm, RoomDraft } from '@/live/service/studioRecords'
@@ -67,10 +67,8 @@ export function findGap(form: RoomForm): string {
   return form.description.trim() ? '' : '发布预告前请填写直播介绍'
 }
 
-export function hasBadPrice({ chargeType, priceText }: RoomForm): boolean {
-  const price = Number(priceText)
-  return chargeType === 'PAID' && !(Number.isFinite(price) && price > 0)
-}
+export const hasBadPrice = ({ chargeType, priceText }: RoomForm): boolean =>
+  chargeType === 'PAID' && !readMoney(priceText)
 
 /** What is null or empty here is taken back from the room. */
 export const toChanges = (form: RoomForm) =>
@@ -79,7 +77,7 @@ export const toChanges = (form: RoomForm) =>
     description: form.description.trim() || undefined,
     cover: form.cover || undefined,
     chargeType: form.chargeType,
-    chargePrice: form.chargeType === 'PAID' ? Number(form.priceText) : null,
+    chargePrice: form.chargeType === 'PAID' ? readMoney(form.priceText) : null,
     quality: form.quality,
     orientation: form.orientation,
     productIds: form.products.map(({ id }) => id),

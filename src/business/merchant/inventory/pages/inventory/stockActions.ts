@@ -1,6 +1,7 @@
 import { movePurchaseOrder, postAdjustment, putThreshold } from '@/business/merchant/inventory/inventoryApi'
 import type { PurchaseOrder } from '@/business/merchant/inventory/purchase'
-import { readCount, type StockItem } from '@/business/merchant/inventory/stock'
+import type { StockItem } from '@/business/merchant/inventory/stock'
+import { readCount } from '@/core/format'
 import { alert, confirm, prompt, type TextQuestion, toast, toastSuccess } from '@/platform/dialogs'
 
 /** A repeated entry may be meant as a new one, which only the person can know. */

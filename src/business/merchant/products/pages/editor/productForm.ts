@@ -3,7 +3,7 @@ import {
   type MerchantProduct,
   type ProductPayload,
 } from '@/business/merchant/products/product'
-import { toNumber } from '@/core/server/sent'
+import { readCount, readMoney } from '@/core/format'
 import {
   findSku,
   hasRepeatedName,
@@ -76,9 +76,9 @@ export function toProductPayload(form: ProductForm, draft: boolean): ProductPayl
     intro: form.intro.trim(),
     detail: form.detailImages.join('\n') || form.intro || form.title || '\u3000',
     images: cover ? [cover, ...form.carousel.filter((image) => image !== cover)] : [],
-    price: multiSku ? lowestPrice : toNumber(form.price),
-    originalPrice: form.originalPrice ? toNumber(form.originalPrice) : undefined,
-    stock: multiSku ? sumStock(rows) : toNumber(form.stock),
+    price: multiSku ? lowestPrice : (readMoney(form.price) ?? 0),
+    originalPrice: readMoney(form.originalPrice),
+    stock: multiSku ? sumStock(rows) : (readCount(form.stock) ?? 0),
     categoryId,
     tags,
     draft,
@@ -97,7 +97,7 @@ export function followStock(form: ProductForm, current: MerchantProduct): void {
   for (const row of form.rows) follow(row, findSku(current.skus, row)?.stock)
 }
 
-export type Mark = 'mainImage' | 'title' | 'skuRows' | 'price' | 'stock'
+export type Mark = 'mainImage' | 'title' | 'originalPrice' | 'skuRows' | 'price' | 'stock'
 
 export interface Objection {
   message: string
@@ -109,9 +109,22 @@ export interface Objection {
 const sections: Record<Mark, string> = {
   mainImage: 'sec-1',
   title: 'sec-2',
+  originalPrice: 'sec-5',
   skuRows: 'sec-5',
   price: 'sec-5',
   stock: 'sec-6',
+}
+
+const isAmount = (text: string) => readMoney(text) !== undefined
+const isLeftOutOr = (isRight: (text: string) => boolean, text: string) => !text.trim() || isRight(text)
+
+/** A draft may have gaps, but no figure that cannot be read: it would be saved as 0. */
+function hasBadFigures({ multiSku, rows, price, stock, originalPrice }: ProductForm): boolean {
+  const entries = multiSku ? rows : [{ price, stock }]
+  return !(
+    isLeftOutOr(isAmount, originalPrice) &&
+    entries.every((entry) => isLeftOutOr(isAmount, entry.price) && isLeftOutOr(isStock, entry.stock))
+  )
 }
 
 /** In the order of the page. */
@@ -119,6 +132,7 @@ function listMarks(form: ProductForm): Mark[] {
   const isWrong: Record<Mark, boolean> = {
     mainImage: !coverOf(form),
     title: !form.title.trim(),
+    originalPrice: !isLeftOutOr(isAmount, form.originalPrice),
     skuRows: form.multiSku && form.rows.some(({ price, stock }) => !isPrice(price) || !isStock(stock)),
     price: !form.multiSku && !isPrice(form.price),
     stock: !form.multiSku && !isStock(form.stock),
@@ -140,6 +154,8 @@ export function validateForPublish(form: ProductForm): Objection | undefined {
 export function validateForDraft(form: ProductForm, isOnSale: boolean): Objection | undefined {
   if (!form.title.trim()) return { message: '请至少填写商品标题', marks: ['title'] }
   if (form.multiSku && hasRepeatedName(form.specGroups)) return { message: repeatedName, marks: [] }
+  if (hasBadFigures(form))
+    return { message: '请填写正确的价格和库存', marks: listMarks(form), section: 'sec-5' }
   const objection = isOnSale ? validateForPublish(form) : undefined
   return objection && { ...objection, message: `商品在售，${objection.message}` }
 }

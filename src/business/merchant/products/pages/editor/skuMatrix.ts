@@ -1,5 +1,5 @@
 import { haveEqualSpecs, type MerchantSku, type Specs } from '@/business/merchant/products/product'
-import { toNumber } from '@/core/server/sent'
+import { readCount, readMoney } from '@/core/format'
 
 export interface SpecDimension {
   name: string
@@ -24,8 +24,8 @@ export interface SkuRow extends StockEntry {
 
 export const toEntry = (figure?: number | null): string => String(figure ?? '')
 
-export const isPrice = (text: string): boolean => toNumber(text) > 0
-export const isStock = (text: string): boolean => /^\d+$/.test(text.trim())
+export const isPrice = (text: string): boolean => Boolean(readMoney(text))
+export const isStock = (text: string): boolean => readCount(text) !== undefined
 
 export const listCompleteDimensions = (dimensions: SpecDimension[]) =>
   dimensions
@@ -82,10 +82,10 @@ export function readSkuMatrix(skus: MerchantSku[]) {
   return { specGroups, rows }
 }
 
-export const listPrices = (rows: SkuRow[]): number[] =>
-  rows.map(({ price }) => toNumber(price)).filter((price) => price > 0)
+export const listPrices = (rows: SkuRow[]): number[] => rows.flatMap(({ price }) => readMoney(price) || [])
 
-export const sumStock = (rows: SkuRow[]): number => rows.reduce((sum, { stock }) => sum + toNumber(stock), 0)
+export const sumStock = (rows: SkuRow[]): number =>
+  rows.reduce((sum, { stock }) => sum + (readCount(stock) ?? 0), 0)
 
 /** Empty while no row has a price. */
 export function formatPriceRange(rows: SkuRow[]): string {

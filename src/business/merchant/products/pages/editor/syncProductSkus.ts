@@ -1,6 +1,6 @@
 import type { MerchantSku } from '@/business/merchant/products/product'
 import { createProductSku, deleteProductSku } from '@/business/merchant/products/productApi'
-import { toNumber } from '@/core/server/sent'
+import { readCount, readMoney } from '@/core/format'
 import { findSku, type SkuRow } from './skuMatrix'
 
 /**
@@ -18,8 +18,8 @@ export async function syncProductSkus(
   for (const { combo, price, stock, image } of rows)
     await createProductSku(productId, {
       specs: combo,
-      price: toNumber(price),
-      stock: toNumber(stock),
+      price: readMoney(price) ?? 0,
+      stock: readCount(stock) ?? 0,
       image: image || undefined,
     })
   const leftOver = undeleted.find((sku) => !rows.some((row) => findSku([sku], row)))

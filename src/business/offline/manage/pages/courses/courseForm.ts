@@ -1,7 +1,10 @@
 import type { OfflineCourse } from '@/business/offline/offlineRecords'
 import type { CoursePlan } from '@/business/offline/ownerRecords'
-import { countRegistered, parseOfflineNumber } from '@/business/offline/vocabulary'
-import { formatDate } from '@/core/format'
+import { countRegistered } from '@/business/offline/vocabulary'
+import { formatDate, readCount, readMoney, toLeadingAmount } from '@/core/format'
+
+/** An empty price is none. */
+const readPrice = (typed: string) => readMoney(typed.trim() || '0')
 
 export const createCourseForm = () => ({
   /** Empty for a new course. */
@@ -22,6 +25,14 @@ export type CourseForm = ReturnType<typeof createCourseForm>
 export const isComplete = ({ title, maxStudents, date, startTime, endTime, location }: CourseForm) =>
   [title, maxStudents, date, startTime, endTime, location].every(Boolean)
 
+/** What is wrong with the figures, by field. */
+export function findBadFigures({ price, maxStudents }: CourseForm) {
+  return {
+    price: readPrice(price) === undefined ? '请填写数字，免费填 0' : undefined,
+    maxStudents: readCount(maxStudents, 1) ? undefined : '请填写整数',
+  }
+}
+
 export function findEditObstacle(course: OfflineCourse): string | undefined {
   if (countRegistered(course) > 0) return '已有学员报名，为保护学员权益不可编辑'
   return Date.parse(course.startTime) > Date.now() ? undefined : '课程已开课或已结束，不可编辑'
@@ -35,7 +46,7 @@ export const toCourseForm = (course: OfflineCourse): CourseForm => ({
   title: course.title,
   intro: course.intro ?? '',
   teacherId: course.teacherId ?? '',
-  price: String(parseOfflineNumber(course.price)),
+  price: String(toLeadingAmount(course.price)),
   maxStudents: String(course.maxStudents),
   date: onStationClock(course.startTime).slice(0, 10),
   startTime: onStationClock(course.startTime).slice(11, 16),
@@ -45,8 +56,8 @@ export const toCourseForm = (course: OfflineCourse): CourseForm => ({
 
 export const toCoursePlan = ({ id, date, ...form }: CourseForm): CoursePlan => ({
   ...form,
-  price: Number(form.price) || 0,
-  maxStudents: Number(form.maxStudents),
+  price: readPrice(form.price) ?? 0,
+  maxStudents: readCount(form.maxStudents) ?? 0,
   startTime: `${date}T${form.startTime}:00`,
   endTime: `${date}T${form.endTime}:00`,
 })

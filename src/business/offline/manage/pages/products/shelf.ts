@@ -1,4 +1,5 @@
 import type { OfflineProduct } from '@/business/offline/offlineRecords'
+import { readCount } from '@/core/format'
 
 export const shelfLabels = { active: '在售', sold: '已售罄', off: '已下架' }
 
@@ -14,5 +15,7 @@ export function productShelfState({ status, stock }: OfflineProduct): ShelfState
 export const isRunningShort = (product: OfflineProduct) =>
   productShelfState(product) === 'active' && product.stock <= 5
 
-/** What was typed as a count of pieces: 7.8 is 7, and -3 is 0. */
-export const readStock = (typed: string) => Math.max(0, Math.trunc(Number(typed)) || 0)
+/** Undefined for what is no count of pieces; an empty field is none. */
+export const readStock = (typed: string) => readCount(typed.trim() || '0')
+
+export const badStock = '请填写整数'

@@ -1,7 +1,6 @@
 import { offlineManageApi } from '@/business/offline/offlineManageApi'
 import type { OfflinePrice } from '@/business/offline/offlineRecords'
-import { parseOfflineNumber } from '@/business/offline/vocabulary'
-import { formatDate } from '@/core/format'
+import { formatDate, toLeadingAmount } from '@/core/format'
 import { path } from '@/core/server/path'
 import { settleAll } from '@/core/server/settleAll'
 
@@ -63,6 +62,6 @@ export async function fetchWorkbench() {
 
 /** 9999.4 is 9999, 25680 is 2.6w. */
 export function formatMonthRevenue(value?: OfflinePrice): string {
-  const yuan = parseOfflineNumber(value)
+  const yuan = toLeadingAmount(value)
   return yuan >= 10_000 ? `${(yuan / 10_000).toFixed(1)}w` : String(Math.round(yuan))
 }
