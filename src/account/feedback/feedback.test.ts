@@ -76,6 +76,16 @@ test('after-sales that may not have arrived is sent again under its id', async (
   expect(second).toBe(first)
 })
 
+test('a second text about the same purchase outlives a reload, and is not told as sent', async () => {
+  await askAboutPurchase()
+  await expectOneTicket()
+  await press('继续反馈')
+  await fill('详细描述', '还有一事')
+  await visit('/feedback?purchaseKind=IAP&purchaseId=T1')
+  await screen.findByDisplayValue('还有一事')
+  expect(screen.queryByText('提交成功')).toBeNull()
+})
+
 test('a refusal frees the form', async () => {
   refuseNext(call, new Refusal('请换一种说法'))
   await askAboutPurchase()

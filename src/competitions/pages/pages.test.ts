@@ -4,6 +4,7 @@ import { academyId, readerId } from '@server/base/people'
 import { handIns } from '@server/competitions/entries'
 import { screen } from '@testing-library/dom'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { competitionApi } from '@/competitions/competitionApi'
 import { links } from '@/competitions/links'
 import { currentPagePath, goBack, navigate } from '@/core/navigation/navigation'
 import { redirectToLogin } from '@/core/session/signIn'
@@ -152,6 +153,19 @@ test('a written work is kept as it is typed, until it has been handed in', async
   dialog.querySelector<HTMLElement>('.confirm')?.click()
   await screen.findByText('等待评审，无需重复提交')
   expect(readStorage('draft:competition-paper:entry-7103b101:7103-1')).toBeNull()
+})
+
+test('an old draft does not take the place of the essay that was handed in elsewhere', async () => {
+  const works = links.quiz('7103', '7103-1', 'entry-7103b101', 60)
+  signIn()
+  await visit(works)
+  await fill('作品', '一句旧稿')
+  const [{ id: questionId }] = (await competitionApi.getPaper('7103-1', 50))!
+  const answers = [{ questionId, answer: { content: '定稿' }, duration: 9 }]
+  await competitionApi.batchSubmit('7103-1', { registrationId: 'entry-7103b101', answers })
+  await visit(works)
+  await answer('用新的')
+  await screen.findByDisplayValue('定稿')
 })
 
 test('the certificate of a round is found, and a failed load is no missing certificate', async () => {

@@ -3,7 +3,7 @@ import { path } from '@/core/server/path'
 import { getJson, postJson, putJson } from '@/core/server/requestClient'
 import { type Sent, toList } from '@/core/server/sent'
 import { type LiveRoomAnalytics, toRoomAnalytics } from './analytics'
-import { liveEarningsRanges, liveNotifyDefaults, livePrivacyDefaults } from './catalogues'
+import { liveEarningsRanges } from './catalogues'
 import {
   type LiveEarnings,
   type LiveReviewList,
@@ -11,7 +11,7 @@ import {
   type LiveTeam,
   type SentOwnRooms,
   toHostData,
-  toLiveProfile,
+  toLiveSettings,
   toManageList,
   toReview,
   toScheduleItem,
@@ -77,12 +77,7 @@ export const officeCalls = {
     listIn<RoomProductItem>(await read(filtered('/live/products', filter)), 'items'),
 
   async getSettings(): Promise<LiveSettings> {
-    const { profile, notify, privacy } = await read<LiveSettings>('/live/settings')
-    return {
-      profile: toLiveProfile(profile),
-      notify: { ...liveNotifyDefaults, ...notify },
-      privacy: { ...livePrivacyDefaults, ...privacy },
-    }
+    return toLiveSettings(await read<LiveSettings>('/live/settings'))
   },
   saveSettings: (settings: LiveSettings) => putJson('/live/settings', settings),
 

@@ -7,7 +7,7 @@ import {
 } from '@/core/format'
 import { recordReader } from '@/core/server/recordReader'
 import { type Sent, toList, toNumber } from '@/core/server/sent'
-import type { liveNotifyDefaults, livePrivacyDefaults } from './catalogues'
+import { liveNotifyDefaults, livePrivacyDefaults } from './catalogues'
 import { type LiveRoom, toLiveType, toOrientation, toQuality, toRoomHead } from './liveRoom'
 
 export type SentOwnRooms = Sent<{
@@ -232,10 +232,16 @@ export interface LiveReviewList {
   reviews: LiveReview[]
 }
 
-export const toLiveProfile = recordReader<LiveSettings['profile']>({ cover: '', name: '', desc: '' })
+const toLiveProfile = recordReader<LiveSettings['profile']>({ cover: '', name: '', desc: '' })
 
 export interface LiveSettings {
   profile: { cover: string; name: string; desc: string }
   notify: typeof liveNotifyDefaults
   privacy: typeof livePrivacyDefaults
 }
+
+export const toLiveSettings = (sent?: Sent<LiveSettings>): LiveSettings => ({
+  profile: toLiveProfile(sent?.profile),
+  notify: { ...liveNotifyDefaults, ...sent?.notify },
+  privacy: { ...livePrivacyDefaults, ...sent?.privacy },
+})

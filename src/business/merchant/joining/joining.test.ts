@@ -33,13 +33,13 @@ test.each<[string, 'there' | 'back', string]>([
   'when %s fails on its way %s, the next try ends with an application in review',
   async (call, where, told) => {
     signIn()
-    writeStorage(draftKey, draft)
+    writeStorage(draftKey, { changes: draft })
     await visit('/pkg-merchant/apply/index')
     await fill('身份证号', '11010519491231002X')
     cutRoad(call, where)
     await press(/提交审核/)
     await screen.findByText(/网络/)
-    expect(readStorage(draftKey)).toEqual(draft) // all but the identity number
+    expect(readStorage(draftKey)).toHaveProperty('changes', draft) // all but the identity number
     await press(/提交审核/)
     await screen.findByText(told)
     await screen.findByRole('heading', { name: '审核中' })

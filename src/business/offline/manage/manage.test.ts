@@ -6,7 +6,7 @@ import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import type { OfflineCourse, OfflineCourseRegistration } from '@/business/offline/offlineRecords'
 import { storage } from '@/platform/storage'
-import { fill, press } from '@/testing/fill'
+import { answer, fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 import { summariseOpeningHours } from './pages/brand/openingHours'
@@ -75,6 +75,30 @@ test('figures are read as people type them, and what is none is refused at its f
   await press('保存')
   await screen.findByText('请填写整数')
   expect(listProducts('9808').map(({ stock }) => stock)).toEqual(before)
+})
+
+test('a picture deleted long ago is neither saved over newer ones in silence, nor kept for ever', async () => {
+  signIn(academyId)
+  const brand = '/pkg-offline/manage-brand/index'
+  const { data: station } = await callAs(academyId, 'GET /offline/stations/my')
+  await visit(brand)
+  ;(await screen.findAllByRole('button', { name: /删除|移除/ }))[0].click()
+  await fill('驿站介绍', '写了半句')
+  await callAs(academyId, 'PUT /offline/stations/my/brand', { ...station, brandStory: '另一台手机上写好的' })
+
+  await visit(brand)
+  await answer('用新的')
+  await screen.findByDisplayValue('另一台手机上写好的')
+  await press('放弃')
+  await screen.findByText('放弃修改？')
+  ;(await screen.findAllByRole('button', { name: '放弃' })).at(-1)!.click()
+  await expect.poll(() => screen.queryByText('有未保存的修改')).toBeNull()
+  await press('保存修改')
+  await screen.findByText('已保存')
+  expect((await callAs(academyId, 'GET /offline/stations/my')).data).toMatchObject({
+    brandStory: '另一台手机上写好的',
+    photos: station.photos,
+  })
 })
 
 test('a desk without a camera asks for the code, and keeps a wrong one to be corrected', async () => {

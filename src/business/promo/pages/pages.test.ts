@@ -39,7 +39,10 @@ test('the settings refuse a wrong colour, keep what was typed until it is saved,
   await fill('主色调', '#12')
   await press('保存配置')
   await screen.findByText('主题色格式不正确')
-  expect(readStorage('draft:station-config')).toEqual({ name: ' 孤山书屋 ', themeColor: '#12' })
+  expect(readStorage('draft:station-config')).toHaveProperty('changes', {
+    name: ' 孤山书屋 ',
+    themeColor: '#12',
+  })
   await fill('主色调', '#2e8b57')
   await press('使用预设')
   await screen.findByRole('radio', { name: '玉石青', checked: true })

@@ -103,7 +103,7 @@ test('what is typed while the settings are saved stays unsaved, waits on the dev
   await screen.findByText('已保存')
   expect(findCircle('101')).toMatchObject({ name: '子平研习社', tags: ['拆例'] }) // somebody else's tags stay
   screen.getByText('有尚未保存的修改')
-  expect(readStorage('draft:circle-settings:101')).toEqual({ intro: '每周一例' })
+  expect(readStorage('draft:circle-settings:101')).toHaveProperty('changes', { intro: '每周一例' })
 
   await press('返回管理概览')
   await press('离开')

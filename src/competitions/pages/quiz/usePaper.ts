@@ -15,7 +15,7 @@ export function usePaper(sitting: Sitting) {
   const texts = isTextWorks ? modeTexts.works : modeTexts.quiz
   const isSubmitting = ref(false)
   const takeTicket = useTicket()
-  const { drafts, keepDrafts, dropDrafts } = useDrafts(sitting)
+  const { drafts, unsaved, keepDrafts, dropDrafts } = useDrafts(sitting)
 
   const showResults = () => redirectPage(links.score(id, roundId))
 
@@ -24,7 +24,7 @@ export function usePaper(sitting: Sitting) {
     const duration = Math.max(1, Math.round(seconds / questions.length))
     const answers = questions.map((question, index) => ({
       questionId: question.id,
-      answer: toAnswer(question, drafts[index]),
+      answer: toAnswer(question, drafts.value[index]),
       duration,
     }))
     return competitionApi.batchSubmit(roundId, { registrationId, answers })
@@ -66,5 +66,5 @@ export function usePaper(sitting: Sitting) {
     goBackOr(links.detail(id))
   }
 
-  return { texts, drafts, isSubmitting, handIn, endTime, giveUp, showResults }
+  return { texts, drafts, unsaved, isSubmitting, handIn, endTime, giveUp, showResults }
 }

@@ -85,9 +85,15 @@ export function useFeedback(query: Query) {
     locatorCode.value = code
     form.value = blankForm()
   }
+  // What was sent earlier is told only while nothing new is being written.
   watch(
     () => desk.value?.attempt?.id,
-    (code) => code && showSent(code),
+    (code) => {
+      const sent = desk.value?.tickets.find(({ id }) => id === code)
+      const draft = readStorage(draftKey, '').trim()
+      if (!code || (draft && draft !== sent?.content.trim())) return
+      showSent(code)
+    },
   )
 
   useAccountChange(() => {

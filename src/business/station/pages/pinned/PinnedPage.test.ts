@@ -5,7 +5,8 @@ import { findStation } from '@server/business/partners/stations'
 import { listSlots } from '@server/business/station/pins'
 import { screen, within } from '@testing-library/dom'
 import { expect, test } from 'vitest'
-import { press } from '@/testing/fill'
+import { stationPinnedApi } from '@/business/station/stationPinnedApi'
+import { answer, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
@@ -40,4 +41,24 @@ test('what is chosen fills the first empty slots, and neither a reload nor a ref
   await screen.findByText('稍后再试')
   await press('保存')
   await expect.poll(listTitles).toEqual([one, second, other, undefined, undefined, undefined])
+})
+
+test('what another device has pinned since is not replaced without a question', async () => {
+  signIn(stationMasterId)
+  const [first, second] = listTitles()
+  const mall = await openMall()
+  mall.getByRole('button', { name: `移除${first}` }).click()
+  await mall.findByText(/1\/6/)
+
+  const slots = listSlots(findStation('9001')!, 'mall')
+  await stationPinnedApi.saveBatch(
+    '9001',
+    'mall',
+    [slots[1], slots[0]].map((slot, slotIndex) => ({ ...slot, slotIndex })),
+  )
+  const shown = await openMall()
+  await answer('用新的')
+  await shown.findByText(/2\/6/)
+  expect(listTitles().slice(0, 2)).toEqual([second, first])
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: '保存' }).disabled).toBe(true)
 })

@@ -1,9 +1,9 @@
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import { partnerApi } from '@/business/partners/partnerApi'
 import type { PinnedBoard, PinnedCatalogItem, PinnedSlot } from '@/business/station/pinned'
 import { stationPinnedApi } from '@/business/station/stationPinnedApi'
 import { usePageContent } from '@/core/page/usePageContent'
-import { useStoredForm } from '@/core/page/useStoredForm'
+import { useRevisedForm } from '@/core/page/useRevisedForm'
 
 /** The boards of a station as they are being changed. Nothing is sent before `save`. */
 export function usePinnedBoards(askedId?: string) {
@@ -15,17 +15,25 @@ export function usePinnedBoards(askedId?: string) {
     undefined,
     { needsAccount: true, keepOnFailure: true },
   )
-  /** By board, in the order in which they were first changed. */
-  const draft = useStoredForm('draft:station-pins', { changes: {} as Record<string, PinnedSlot[]> })
-  const change = (board: string, slots: PinnedSlot[]) =>
-    (draft.changes = { ...draft.changes, [board]: slots })
-  const discard = () => (draft.changes = {})
+  const identify = (slots?: PinnedSlot[]) =>
+    slots?.map(({ content }) => content && [content.contentType, content.id])
+  /** By board. */
+  const { form, begin, unsaved } = useRevisedForm<Record<string, PinnedSlot[]>>(
+    () => 'draft:station-pins',
+    {},
+    { identify },
+  )
+  watch(
+    () => saved.value,
+    (loaded) => loaded && begin(Object.fromEntries(loaded.boards.map(({ board, slots }) => [board, slots]))),
+    { flush: 'sync' },
+  )
+  function change(board: string, slots: PinnedSlot[]) {
+    form[board] = slots
+  }
 
   const boards = computed(() =>
-    (saved.value?.boards ?? []).map((board) => ({
-      ...board,
-      slots: draft.changes[board.board] ?? board.slots,
-    })),
+    (saved.value?.boards ?? []).map((board) => ({ ...board, slots: form[board.board] ?? board.slots })),
   )
 
   function put({ board, slots }: PinnedBoard, place: number, content: PinnedCatalogItem | null): void {
@@ -46,13 +54,12 @@ export function usePinnedBoards(askedId?: string) {
 
   /** After a failure all changes are still there, and are all sent again. */
   async function save(): Promise<void> {
-    const { stationId } = saved.value!
-    for (const [board, slots] of Object.entries(draft.changes))
-      await stationPinnedApi.saveBatch(stationId, board, slots)
+    const { stationId, boards: before } = saved.value!
+    for (const { board, slots } of before)
+      if (JSON.stringify(identify(form[board])) !== JSON.stringify(identify(slots)))
+        await stationPinnedApi.saveBatch(stationId, board, form[board])
     saved.value = { stationId, boards: boards.value }
-    discard()
   }
 
-  const hasChanges = computed(() => Object.keys(draft.changes).length > 0)
-  return { saved, boards, hasChanges, put, fill, save, discard }
+  return { saved, boards, unsaved, put, fill, save }
 }

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import {
   type CircleVoiceAgent,
   toVoiceRoleDraft,
@@ -12,7 +12,7 @@ import {
 } from '@/circles/assistant/voiceRoleApi'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
-import { useStoredForm } from '@/core/page/useStoredForm'
+import { useRevisedForm } from '@/core/page/useRevisedForm'
 import { toast, toastSuccess } from '@/platform/dialogs'
 
 export function useVoiceRole(circleId: string) {
@@ -23,18 +23,16 @@ export function useVoiceRole(circleId: string) {
   })
   const isLocked = computed(() => content.value?.role?.status === 'PENDING_REVIEW')
 
-  /** What has been typed and not saved lies over the server's record, also after a reload. */
-  const unsaved = useStoredForm(`draft:voice-role:${circleId}`, { edits: {} as Partial<VoiceRoleDraft> })
-  const form = computed(() => ({
-    ...toVoiceRoleDraft(content.value?.role),
-    ...(!isLocked.value && unsaved.edits),
-  }))
+  const draft = useRevisedForm(() => `draft:voice-role:${circleId}`, toVoiceRoleDraft())
+  watch(
+    () => content.value,
+    (loaded) => loaded && draft.begin(toVoiceRoleDraft(loaded.role)),
+  )
+  const form = computed(() => (isLocked.value ? toVoiceRoleDraft(content.value?.role) : draft.form))
   const field = (name: keyof VoiceRoleDraft) =>
     computed({
       get: () => form.value[name],
-      set(text) {
-        unsaved.edits = { ...unsaved.edits, [name]: text }
-      },
+      set: (text) => void Object.assign(draft.form, { [name]: text }),
     })
 
   const errors = ref<ReturnType<typeof validateVoiceRoleDraft>>({})
@@ -45,10 +43,10 @@ export function useVoiceRole(circleId: string) {
     errors.value = validateVoiceRoleDraft(form.value)
     const [firstError] = Object.values(errors.value)
     if (firstError) return void toast(firstError)
-    const sent = JSON.stringify(form.value)
+    const sent = draft.snapshot()
     async function work() {
       const role = await call()
-      if (JSON.stringify(form.value) === sent) unsaved.edits = {} // what was typed meanwhile stays
+      draft.markSaved(sent)
       content.value = { role }
       void toastSuccess(done)
     }
@@ -60,5 +58,5 @@ export function useVoiceRole(circleId: string) {
   const submit = () =>
     send('submit', '提交失败', '已提交审核', () => store().then(() => submitCircleVoiceAgent(circleId)))
 
-  return { content, isLocked, field, errors, busy, save, submit }
+  return { content, isLocked, unsaved: draft.unsaved, field, errors, busy, save, submit }
 }

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { circleRefresh } from '@/circles/browse/circleRefresh'
 import type { JoinMode } from '@/circles/manage/joinModes'
 import { fetchManagedCircle, updateCircle } from '@/circles/manage/manageApi'
@@ -6,39 +6,18 @@ import type { CircleSettings } from '@/circles/manage/managed'
 import { useCoverUpload } from '@/circles/manage/useCoverUpload'
 import { useAction } from '@/core/page/useAction'
 import { useLoad } from '@/core/page/useLoad'
+import { useRevisedForm } from '@/core/page/useRevisedForm'
 import { prompt, toast, toastSuccess } from '@/platform/dialogs'
-import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 import { readPrice, readTags, toSettings } from './settingsForm'
 
 /** A circle's settings as its owner edits them. What is not saved yet waits on the device. */
 export function useSettings(circleId: string) {
-  const draftKey = `draft:circle-settings:${circleId}`
   const { content: circle, error, load } = useLoad(() => fetchManagedCircle(circleId), undefined)
-  const form = reactive<CircleSettings>({
-    name: '',
-    intro: '',
-    cover: '',
-    tags: [],
-    price: 0,
-    needApproval: false,
-  })
-  const saved = ref(toSettings(form))
-
-  /** Only these are kept and sent: the others may have been changed by somebody else since. */
-  const edits = computed(() =>
-    Object.entries(form).filter(
-      ([name, value]) => JSON.stringify(value) !== JSON.stringify(saved.value[name as keyof CircleSettings]),
-    ),
+  const { form, begin, snapshot, markSaved, unsaved, listChanges } = useRevisedForm<CircleSettings>(
+    () => `draft:circle-settings:${circleId}`,
+    { name: '', intro: '', cover: '', tags: [], price: 0, needApproval: false },
   )
-  const isUnsaved = computed(() => edits.value.length > 0)
-  const dropDraft = () => removeStorage(draftKey)
-
-  watch(circle, (loaded) => {
-    if (!loaded) return
-    saved.value = toSettings(loaded)
-    Object.assign(form, toSettings(loaded), readStorage(draftKey))
-  })
-  watch(edits, (now) => (now.length ? writeStorage(draftKey, Object.fromEntries(now)) : dropDraft()))
+  watch(circle, (loaded) => loaded && begin(toSettings(loaded)))
 
   const isPaid = computed(() => circle.value?.type !== 'FREE')
   const mode = computed((): JoinMode => {
@@ -80,12 +59,16 @@ export function useSettings(circleId: string) {
   async function save() {
     if (isSaving.value || isUploading.value) return
     if (!form.name.trim()) return toast('请输入圈子名称')
-    const sent = toSettings(form)
+    const sent = snapshot()
+    // Only these are sent: the others may have been changed by somebody else since.
     const changes = Object.fromEntries(
-      edits.value.map(([name, value]) => [name, typeof value === 'string' ? value.trim() : value]),
+      Object.entries(listChanges()).map(([name, value]) => [
+        name,
+        typeof value === 'string' ? value.trim() : value,
+      ]),
     )
     if (!(await run(() => updateCircle(circleId, changes), { fallback: '保存失败' }))) return
-    saved.value = sent // what was typed meanwhile stays unsaved
+    markSaved(sent)
     circleRefresh.emit(circleId)
     void toastSuccess('已保存')
   }
@@ -95,8 +78,7 @@ export function useSettings(circleId: string) {
     error,
     load,
     form,
-    isUnsaved,
-    dropDraft,
+    unsaved,
     isPaid,
     mode,
     chooseMode,

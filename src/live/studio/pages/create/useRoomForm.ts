@@ -43,10 +43,10 @@ export function useRoomForm(roomId?: string, askedCircleId?: string) {
   watch(
     () => setup.value?.circles,
     () => {
-      if (setup.value?.room) edited?.fillIn(toForm(setup.value.room))
+      if (setup.value?.room) void edited?.fillIn(toForm(setup.value.room))
       else if (setup.value) chooseFirstCircle()
     },
   )
 
-  return { form, setup, eligibleCircles, circleName }
+  return { form, unsaved: edited?.unsaved, setup, eligibleCircles, circleName }
 }

@@ -25,7 +25,7 @@ export function useApplication() {
   const { form, begin, snapshot, markSaved } = useRevisedForm(
     () => 'draft:merchant-application',
     toApplicationForm(),
-    ['idNumber'],
+    { secrets: ['idNumber'] },
   )
   const isRevision = ref(false)
   const uploads = useUploads()
@@ -34,7 +34,7 @@ export function useApplication() {
     async () => {
       const saved = await getMerchantApplication()
       isRevision.value = Boolean(saved)
-      begin(toApplicationForm(saved ?? {}))
+      void begin(toApplicationForm(saved ?? {}))
       return { rejectReason: saved?.rejectReason }
     },
     undefined,

@@ -29,7 +29,9 @@ import { syncProductSkus } from './syncProductSkus'
 export function useProductEditor(showSection: (id: string) => void) {
   const productId = ref(usePageQuery().id ?? '')
   const draftKey = () => `draft:merchant-product:${productId.value || 'new'}`
-  const { form, begin, snapshot, markSaved } = useRevisedForm(draftKey, toProductForm())
+  const { form, begin, snapshot, markSaved, unsaved } = useRevisedForm(draftKey, toProductForm(), {
+    merged: ['stock', 'savedStock', 'multiSku', 'specGroups', 'rows'],
+  })
   const marks = ref<Mark[]>([])
   const uploads = useUploads()
   const { busy, run } = useAction()
@@ -48,16 +50,18 @@ export function useProductEditor(showSection: (id: string) => void) {
   }
 
   /** What nobody has changed here follows the server, which others write to as well. */
-  function follow(product?: MerchantProduct) {
+  function follow(product?: MerchantProduct): Promise<void> {
     const current = toProductForm(product)
-    begin(current)
+    const decided = begin(current)
     form.rows = buildSkuMatrix(form.specGroups, [...current.rows, ...form.rows])
     if (product) followStock(form, product)
+    return decided
   }
 
   const content = usePageContent(
     async () => {
-      follow(await readProduct())
+      const product = await readProduct()
+      void follow(product)
       return form
     },
     undefined,
@@ -81,7 +85,7 @@ export function useProductEditor(showSection: (id: string) => void) {
     if (raise(validate(false))) return false
     // Read anew each time: a failed save or another tab has changed it, and buyers its stock.
     const current = await readProduct()
-    if (current) follow(current)
+    if (current) await follow(current)
     if (raise(validate(current?.status === 'ON_SALE'))) return false
     form.requestId ||= createUuid()
     const sent = snapshot()
@@ -126,5 +130,5 @@ export function useProductEditor(showSection: (id: string) => void) {
       { key: 'publish', fallback: '提交失败' },
     )
 
-  return { productId, content, form, marks, busy, rebuildMatrix, saveProductDraft, publishProduct }
+  return { productId, content, form, unsaved, marks, busy, rebuildMatrix, saveProductDraft, publishProduct }
 }
