@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { computeChart } from '@/charts/computeChart'
 import { tiyongVerdicts } from '@/charts/hexagrams/tiyong'
 import { useHexagramReport } from '@/charts/hexagrams/useHexagramReport'
+import { useQuestionNotes } from '@/charts/notes/useQuestionNotes'
 import { chartReportApi } from '@/charts/reports/chartReportApi'
 import { readPayload, useChartResult } from '@/charts/workbench/useChartResult'
 import { useAmendAddress } from '@/core/navigation/navigation'
@@ -41,6 +42,8 @@ export function useMeihuaReading() {
   function editMatter(matter: string) {
     result.params = { ...result.params, matter }
     amendAddress(buildMeihuaPath(result.params))
+    isSaved.value = false
+    notes.followMatter()
   }
 
   const isSaved = ref(false)
@@ -54,6 +57,11 @@ export function useMeihuaReading() {
     isSaved.value = meihuaHistoryStore.isKept(id)
     return isSaved.value
   }
+
+  const notes = useQuestionNotes(
+    () => ['meihua', ...Object.values(cast.value)].join('-'),
+    saveMeihuaReading,
+  )
 
   function copyMeihuaSummary() {
     if (!result.chart) return
@@ -77,5 +85,5 @@ export function useMeihuaReading() {
     }
   }, chartReportApi.saveMeihuaRecord)
 
-  return { result, cast, editMatter, isSaved, saveMeihuaReading, copyMeihuaSummary, report }
+  return { result, cast, editMatter, isSaved, notes, copyMeihuaSummary, report }
 }

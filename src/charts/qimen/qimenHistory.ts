@@ -23,9 +23,9 @@ export const qimenHistoryStore = createChartHistoryStore<QimenCast>('vexo:qimen-
   sameAs: (stored, cast) => sameKeys.every((key) => stored[key] === cast[key]),
 })
 
-export function saveQimenHistory(board: QimenBoard, params: QimenParams): void {
+export function saveQimenHistory(board: QimenBoard, params: QimenParams): QimenHistoryRecord {
   const { zhiFu, zhiShiMen, jieQi } = board
-  qimenHistoryStore.save({ ...params, juLabel: formatJu(readBoardJu(board)), zhiFu, zhiShiMen, jieQi })
+  return qimenHistoryStore.save({ ...params, juLabel: formatJu(readBoardJu(board)), zhiFu, zhiShiMen, jieQi })
 }
 
 export const qimenGroupStore = createGroupStore('vexo:qimen-groups', [

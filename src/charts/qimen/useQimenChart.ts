@@ -1,25 +1,33 @@
 import { computed, reactive } from 'vue'
 import { computeChart } from '@/charts/computeChart'
+import { useQuestionNotes } from '@/charts/notes/useQuestionNotes'
 import { useChartReport } from '@/charts/workbench/useChartReport'
 import { useChartResult } from '@/charts/workbench/useChartResult'
 import { useAmendAddress } from '@/core/navigation/navigation'
-import { useAction } from '@/core/page/useAction'
 import { getAccessToken } from '@/core/session/session'
-import { toast, toastSuccess } from '@/platform/dialogs'
+import { toast } from '@/platform/dialogs'
 import { qimenApi } from './qimenApi'
 import type { QimenBoard, QimenParams } from './qimenBoard'
-import { saveQimenHistory } from './qimenHistory'
+import { qimenHistoryStore, saveQimenHistory } from './qimenHistory'
 import { buildQimenPath, readQimenQuery } from './qimenQuery'
 
-/** The chart of the qimen result page, its changes, and its record on the server. */
+/** Notes are about a question at its moment, whichever method or ju is tried for it. */
+const makeNotesId = ({ year, month, day, hour, minute, matter }: QimenParams) =>
+  ['qimen', year, month, day, hour, minute, matter].join('-')
+
+/** The chart of the qimen result page, its changes, and its records on the device and on the server. */
 export function useQimenChart() {
   const result = useChartResult({
     read: readQimenQuery,
     cast: (params) => computeChart<QimenBoard>('qimen', params),
-    onCast: saveQimenHistory,
+    onCast: () => keep(),
     texts: { refused: '起局参数无效，请检查后重试', failed: '排盘服务暂时不可用，请稍后重试' },
   })
   const params = computed(() => result.params!)
+  const { notesId, keep, bringNotes, followMatter } = useQuestionNotes(
+    () => makeNotesId(params.value),
+    () => qimenHistoryStore.isKept(saveQimenHistory(result.chart!, params.value).id),
+  )
   const amendAddress = useAmendAddress()
 
   /** The address follows, so that a reload or a sign-in comes back to this chart. */
@@ -40,19 +48,17 @@ export function useQimenChart() {
     signIn: () => toast('请先登录后生成局书'),
   })
 
-  const { busy, run } = useAction()
-  async function save(): Promise<void> {
-    if (!getAccessToken()) return toast('请先登录后保存')
-    if (await run(report.keep, { fallback: '保存失败' })) void toastSuccess('已保存到排盘记录')
+  /** On the server and, as the matter may have been edited, in the history. */
+  async function save(): Promise<boolean> {
+    if (!getAccessToken()) throw new Error('请先登录后保存')
+    await report.keep()
+    return keep()
   }
 
-  return reactive({
-    result,
-    params,
-    report,
-    isSaving: computed(() => busy.value !== false),
-    save,
-    stepTo,
-    editMatter: (matter: string) => change({ matter }),
-  })
+  function editMatter(matter: string): void {
+    change({ matter })
+    followMatter()
+  }
+
+  return reactive({ result, params, notesId, report, save, bringNotes, stepTo, editMatter })
 }

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { computeChart } from '@/charts/computeChart'
-import { hasNotes, moveNotes } from '@/charts/notes/chartNotes'
+import { useQuestionNotes } from '@/charts/notes/useQuestionNotes'
 import { chartReportApi } from '@/charts/reports/chartReportApi'
 import { useChartReport } from '@/charts/workbench/useChartReport'
 import { readPayload, useChartResult } from '@/charts/workbench/useChartResult'
@@ -19,8 +19,6 @@ const makeNotesId = ({ year, month, day, hour, minute, matter }: YinpanParams) =
 /** The chart of the yinpan result page, its changes, and its records on the device and on the server. */
 export function useYinpanChart() {
   const juOnBoard = ref('')
-  /** That of the record last kept: the history is the way back to the notes. */
-  const notesId = ref('')
 
   const result = useChartResult({
     read: (query) => toYinpanParams(readPayload(query, { missing: '缺少排盘参数', invalid: '排盘参数无效' })),
@@ -42,14 +40,10 @@ export function useYinpanChart() {
     (address) => address && amendAddress(address),
   )
 
-  /** Puts the chart into the history. False when there was no room. */
-  function keep(): boolean {
-    const isKept = yinpanHistoryStore.isKept(saveYinpanHistory(params.value, summariseJu(result.chart!)).id)
-    const id = makeNotesId(params.value)
-    if (isKept && notesId.value) moveNotes(notesId.value, id)
-    if (isKept || !notesId.value) notesId.value = id
-    return isKept
-  }
+  const { notesId, keep, bringNotes, followMatter } = useQuestionNotes(
+    () => makeNotesId(params.value),
+    () => yinpanHistoryStore.isKept(saveYinpanHistory(params.value, summariseJu(result.chart!)).id),
+  )
 
   const report = useChartReport({
     request: () =>
@@ -67,14 +61,9 @@ export function useYinpanChart() {
 
   const change = (fields: Partial<YinpanParams>) => result.cast({ ...params.value, ...fields })
 
-  /** A reload opens the edited matter, so notes must lie under that one, and the history must lead to it. */
-  function bringNotes(): void {
-    if (notesId.value !== makeNotesId(params.value)) keep()
-  }
-
   function editMatter(matter: string): void {
     void change({ matter })
-    if (hasNotes(notesId.value)) bringNotes()
+    followMatter()
   }
 
   const stepTo = (customJu: string) => change({ customJu })

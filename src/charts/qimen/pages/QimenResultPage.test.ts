@@ -4,6 +4,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/dom'
 import { expect, test, vi } from 'vitest'
 import { qimenApi } from '@/charts/qimen/qimenApi'
 import { qimenHistoryStore } from '@/charts/qimen/qimenHistory'
+import { buildQimenPath } from '@/charts/qimen/qimenQuery'
 import { loginRedirectKey } from '@/core/session/storageKeys'
 import { readStorage } from '@/platform/storage'
 import { holdRoad } from '@/testing/cutRoad'
@@ -77,6 +78,7 @@ test('an edited matter drops the late reading of the old one, and gets a record 
   await press('保存')
   await waitFor(() => expect(save.mock.settledResults.at(2)?.type).toBe('fulfilled'))
   expect(save.mock.calls.map(([{ matter }]) => matter)).toEqual(['迁址', '求职', '求职'])
+  await waitFor(() => expect(qimenHistoryStore.load().map(({ matter }) => matter)).toEqual(['求职', '迁址']))
 })
 
 test('a failed reading is tried again, and then folds in and out without being asked for anew', async () => {
@@ -108,4 +110,19 @@ test('a note comes back empty from the bin, and with its text when it was only h
   expect(await screen.findByRole('textbox', { name: '格局分析' })).toHaveProperty('value', '格局分析的心得')
   await press('用神分析')
   expect(await screen.findByRole('textbox', { name: '用神分析' })).toHaveProperty('value', '')
+})
+
+test('notes are there again when the chart is, also under an edited matter', async () => {
+  await visit(address)
+  await press('笔记')
+  await press('断事结论')
+  await fill('断事结论', '宜缓')
+  await press('关闭笔记')
+  await editMatter('求职')
+
+  await visit(buildQimenPath(qimenHistoryStore.load()[0]))
+  await screen.findByRole('heading', { name: '求职' })
+  await press('笔记')
+  await press('断事结论')
+  expect(await screen.findByRole('textbox', { name: '断事结论' })).toHaveProperty('value', '宜缓')
 })
