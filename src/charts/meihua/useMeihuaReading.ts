@@ -58,10 +58,7 @@ export function useMeihuaReading() {
     return isSaved.value
   }
 
-  const notes = useQuestionNotes(
-    () => ['meihua', ...Object.values(cast.value)].join('-'),
-    saveMeihuaReading,
-  )
+  const notes = useQuestionNotes(() => ['meihua', ...Object.values(cast.value)].join('-'), saveMeihuaReading)
 
   function copyMeihuaSummary() {
     if (!result.chart) return

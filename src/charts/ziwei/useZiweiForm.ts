@@ -7,10 +7,23 @@ import { formatBirthday, formatClock, unknownName, type ZiweiInput } from './ziw
 /** The hour that stands for the double hour of a clock's hour. 子 has two: 0 and 23. */
 export const toChipHour = (hour: number) => (hour === 23 ? 23 : 2 * Math.ceil(hour / 2))
 
+/** The middle of a double hour: half past the odd hour, or past 0 and 23. */
+const toExactTime = (chip: number) =>
+  formatClock({ hour: chip === 0 || chip === 23 ? chip : chip - 1, minute: 30 })
+
 /** The form of a ziwei chart. The double hour is enough; with a place, the exact time counts instead. */
 export function useZiweiForm() {
   const form = reactive({ name: '', gender: '女' as ZiweiInput['gender'], date: '1990-01-01', hour: 12 })
   const place = ref<{ city: string; lng: number; time: string }>()
+
+  /** Another double hour brings its own exact time. */
+  const hour = computed({
+    get: () => form.hour,
+    set(chip) {
+      if (place.value && chip !== form.hour) place.value.time = toExactTime(chip)
+      form.hour = chip
+    },
+  })
 
   const time = computed({
     get: () => place.value?.time ?? '',
@@ -24,9 +37,7 @@ export function useZiweiForm() {
     const city = shortenCity(picked.city || picked.province)
     const lng = getCityLongitude(city)
     if (lng === undefined) void toast('该城市暂无经度数据，将按时辰排盘')
-    const hour = form.hour === 0 || form.hour === 23 ? form.hour : form.hour - 1
-    place.value =
-      lng === undefined ? undefined : { city, lng, time: time.value || formatClock({ hour, minute: 30 }) }
+    place.value = lng === undefined ? undefined : { city, lng, time: time.value || toExactTime(form.hour) }
   }
 
   function refill(record: ZiweiInput): void {
@@ -50,5 +61,5 @@ export function useZiweiForm() {
     return { ...person, hour, minute, city, lng, useTrueSolar: true }
   }
 
-  return reactive({ ...toRefs(form), place, time, pickPlace, refill, toInput })
+  return reactive({ ...toRefs(form), hour, place, time, pickPlace, refill, toInput })
 }

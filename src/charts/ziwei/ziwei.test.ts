@@ -7,7 +7,7 @@ import { readZiweiInput } from './ziweiInput'
 const birth = { y: 1990, m: 1, d: 1, hour: 12 }
 const placeIn = (city: string) => ({ province: '某省', city, district: '', timezone: '北京时间' })
 
-test('a place brings the exact time, which follows the double hour at first and then leads it', () => {
+test('with a place the exact time counts, and it and the double hour follow each other', () => {
   const form = useZiweiForm()
   form.name = '  '
   form.pickPlace(placeIn('北京市'))
@@ -22,6 +22,13 @@ test('a place brings the exact time, which follows the double hour at first and 
     useTrueSolar: true,
   })
 
+  for (const [chip, cast] of [
+    [18, { hour: 17, minute: 30 }],
+    [0, { hour: 0, minute: 30 }],
+  ] as const) {
+    form.hour = chip
+    expect(form.toInput()).toMatchObject(cast)
+  }
   for (const [time, hour] of Object.entries({ '00:40': 0, '13:00': 14, '22:59': 22, '23:10': 23 })) {
     form.time = time
     expect(form.hour).toBe(hour)
