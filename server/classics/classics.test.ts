@@ -36,6 +36,15 @@ test('a note sent twice is one note, and nobody else can touch it', async () => 
   expect(await ask(poetId, 'GET /classic/notes?bookId=4002')).toMatchObject([note])
 })
 
+test.each([
+  ['沧浪', 'cāng láng'],
+  ['曾参', 'zēng shēn'],
+  ['道可道非常道', 'dào kě dào fēi cháng dào'],
+  ['女', 'nǚ / rǔ'],
+])('the dictionary reads %s as the library does', async (word, pinyin) => {
+  expect(await ask(readerId, 'POST /classic/dictionary/lookup', { word })).toMatchObject({ pinyin })
+})
+
 test('a translation is ours or none, and says which', async () => {
   const translate = (text: string) => ask(readerId, 'POST /classic/translate', { text, context: '论语' })
   expect(await translate('有朋自遠方來')).toMatchObject({
@@ -84,8 +93,9 @@ test('the companion counts down a day, and remembers one book for one person', a
 })
 
 test('a sentence is spoken with its old readings, and faster when asked', async () => {
-  const { spellForVoice } = await import('./readings')
-  expect(spellForVoice('“不亦說乎？”')).toBe('bu2 yi4 yue4 hu1 .')
+  const { spellForVoice } = await import('./voice')
+  expect(await spellForVoice('“不亦說乎？”')).toBe('bu2 yi4 yue4 hu1 .')
+  expect(await spellForVoice('窮則變，一言以蔽之。')).toBe('qi5 yong2 ze2 bian4 , yi4 yan2 yi3 bi4 zhi1 .')
   const speak = async (rate: string) => {
     const answer = await app.request(
       `/api/v1/tts/synthesize?${new URLSearchParams({ text: '学而时习之。', rate })}`,

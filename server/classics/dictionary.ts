@@ -1,7 +1,7 @@
 import { findCharacter, readTable } from '@server/charts/characters'
 import table from './glosses.txt?raw'
 import { findQuotations, readLibrary } from './quotations'
-import { spell } from './readings'
+import { findReadings, readGenerally } from './readings'
 import { dropPunctuation, simplify } from './script'
 
 const glosses = new Map(
@@ -52,13 +52,15 @@ export async function lookUp(asked: string) {
 
   const entry = characters.length === 1 ? findCharacter(word) : undefined
   const gloss = glosses.get(word)
+  const readings = new Set(gloss?.pinyin.split(' / ') ?? entry?.pinyins)
+  for (const reading of await findReadings(word)) readings.add(reading.join(' '))
   const ofCharacters = [...new Set(characters)].filter(hasGloss).map(glossInBrief)
   const lack = ofCharacters.length
     ? '字典还没有这个词的条目，以上是其中各字的意思，连起来未必就是词义。'
     : '字典还没有写到它的释义，这里只列出读音和馆藏古籍中的用例。'
   return {
     word,
-    pinyin: gloss?.pinyin ?? entry?.pinyins.join(' / ') ?? spell(word),
+    pinyin: [...readings].join(' / ') || readGenerally(word).join(' '),
     radicals: entry?.radical || entry?.kangxiRadical || '',
     meanings: gloss?.meanings ?? ofCharacters,
     classicalUsages: await findUsages(word),

@@ -12,7 +12,7 @@ routes.get('/tts/synthesize', async (c) => {
   if (!text || text.length > longestSentence) throw new Refusal(`朗读的文字须在 ${longestSentence} 字以内`)
   const speed = 1 + (Number.parseInt(c.req.query('rate') ?? '', 10) || 0) / 100
   const { speak } = await import('./voice')
-  return c.body(speak(text, Math.min(Math.max(speed, 0.5), 3)), 200, {
+  return c.body(await speak(text, Math.min(Math.max(speed, 0.5), 3)), 200, {
     'Content-Type': 'audio/wav',
     'Access-Control-Allow-Origin': '*',
   })
