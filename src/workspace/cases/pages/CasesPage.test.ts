@@ -32,7 +32,7 @@ test('a case is begun from a report once, and keeps its link through an edit', a
   await screen.findByText('请填正确金额')
   await fill('润金（元，选填）', '¥1,800')
   await press('保存')
-  await press(/^编辑案例：林砚/)
+  await press(/^编辑案例：林砚/, 'link')
   await fill('案例标题', '转行择时')
   await press('保存')
   await screen.findByRole('heading', { name: '转行择时' })

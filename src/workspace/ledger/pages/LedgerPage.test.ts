@@ -31,8 +31,9 @@ test('an entry that is corrected after a lost answer stands once, and the next o
   await write('0.5')
   await expect.poll(listAmounts).toEqual([0.5, 0.5])
 
-  await screen.findByText('2 笔')
-  screen.getAllByRole('button', { name: '删除起名' })[0].click()
+  const listRemovable = () => screen.getAllByRole('button', { name: '删除起名' })
+  await expect.poll(() => listRemovable().length).toBe(2)
+  listRemovable()[0].click()
   await press('删除')
-  await screen.findByText('1 笔')
+  await expect.poll(() => listRemovable().length).toBe(1)
 })
