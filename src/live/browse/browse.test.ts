@@ -56,6 +56,24 @@ test('the summary leads to the replay', async () => {
 })
 
 test.each([
+  ['/live/6004', 'preview/index?id=6004'],
+  ['/live/6010', 'replay-detail/index?id=6010'],
+  ['/live/6011', 'end/index?id=6011'],
+  ['/pkg-live/preview/index?id=6009', 'watch/index?id=6009'],
+  ['/pkg-live/preview/index?id=6010', 'replay-detail/index?id=6010'],
+])('the link %s leads on to where the room is now', async (link, page) => {
+  findRoom('6011')!.status = 'ENDED'
+  await visit(link)
+  await expect.poll(currentPagePath).toBe(`/pkg-live/${page}`)
+})
+
+test('a host who has announced a live leads to its preview', async () => {
+  await visit('/pkg-live/hosts/index')
+  await press('主播程伯衡', 'link')
+  await screen.findByText('距开播还有')
+})
+
+test.each([
   ['preview/index', '缺少直播预告信息，请返回后重新进入'],
   ['preview/index?id=1', '直播预告不存在或已取消'],
   ['replay-detail/index?id=6001', '回放不存在或已下架'],

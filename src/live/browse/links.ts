@@ -1,12 +1,11 @@
+import { roomAddress } from '@/content/live/roomAddress'
 import { navigate } from '@/core/navigation/navigation'
 import { path } from '@/core/server/path'
 
-export const openRoom = (id: string) => navigate(path`/live/${id}`)
-
-export const openPreview = (id: string) => navigate(path`/pkg-live/preview/index?id=${id}`)
+export const openRoom = (id: string, status?: string) => navigate(roomAddress(id, status))
 
 export function openReplay(id: string): void {
-  if (id) navigate(path`/pkg-live/replay-detail/index?id=${id}`)
+  if (id) openRoom(id, 'REPLAY')
 }
 
 export function openHost(hostId?: string): void {

@@ -1,5 +1,6 @@
 import { type Ref, ref } from 'vue'
 import { getPlayUrl, type LivePlayUrl } from '@/content/live/getPlayUrl'
+import { useRoomDoor } from '@/live/browse/useRoomDoor'
 import { createLiveApi } from '@/live/service/liveApi'
 import { onPageHide, onPageShow } from '@/platform/pageStack/hooks'
 import { useGiftPurse } from './gifts/useGiftPurse'
@@ -39,6 +40,7 @@ function usePageVisible(): Readonly<Ref<boolean>> {
 export const useSitting = () => ({
   isVisible: usePageVisible(),
   api: createLiveApi(),
+  passDoor: useRoomDoor(),
   playUrlCache: createPlayUrlCache(),
   presence: createPresenceSession(),
   purse: useGiftPurse(),

@@ -3,7 +3,7 @@ import { endSessions, expireAccessTokens, practitionerId, readerId } from '@serv
 import { Refusal } from '@server/base/answers'
 import { countOnline } from '@server/live/rooms/audience'
 import { listEvents } from '@server/live/rooms/events'
-import { endRoom, startRoom } from '@server/live/rooms/life'
+import { endRoom } from '@server/live/rooms/life'
 import { findRoom, rooms } from '@server/live/rooms/rooms'
 import { addCoins, getCoins } from '@server/payments/coins'
 import { callAs } from '@server/testing/callAs'
@@ -57,15 +57,6 @@ describe('the room', () => {
     expect(screen.queryByLabelText('直播画面')).toBeNull()
     await passUntil(() => currentPagePath() !== `${watchPage}?id=6009`)
     await player()
-  })
-
-  test('an announced room starts by itself, whichever answer tells of it first', async () => {
-    signIn(readerId)
-    await openRoom('6003')
-    await screen.findByText('暂时无法播放直播')
-    startRoom(findRoom('6003')!)
-    await press(/^点赞/) // is refused, and asks for the rights
-    await passUntil(() => screen.queryByLabelText('直播画面'))
   })
 
   test('a broken stream is tried five times, and then left to the viewer', async () => {

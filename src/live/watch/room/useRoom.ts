@@ -6,7 +6,7 @@ import type { LivingRoomEntry } from '@/live/watch/watchApi'
 import { createRights } from './rights'
 
 /** What the server says of one room, and of the viewer in it. */
-export function useRoom(entry: LivingRoomEntry, { api }: Sitting) {
+export function useRoom(entry: LivingRoomEntry, { api, passDoor }: Sitting) {
   const room = ref({ ...toWatchedRoom({}, entry.id), ...entry })
   const products = shallowRef<WatchProduct[]>([])
   const context = shallowRef<WatchContext>()
@@ -17,6 +17,7 @@ export function useRoom(entry: LivingRoomEntry, { api }: Sitting) {
 
   async function readRoom(isCurrent: () => boolean): Promise<void> {
     const answer = await api.getWatchRoom(entry.id)
+    if (isCurrent()) await passDoor(entry.id, answer.room.status)
     if (!isCurrent() || isEnded.value) return
     room.value = { ...answer.room, likeCount: Math.max(answer.room.likeCount, room.value.likeCount) }
     products.value = answer.products

@@ -102,10 +102,6 @@ export function useWatching(entry: LivingRoomEntry, sitting: Sitting, onLoaded: 
   }
 
   watch(isVisible, (isShown) => (isShown ? resume() : suspend()), { flush: 'sync' })
-  watch(
-    () => room.value.status === 'WAITING',
-    (isAnnounced) => !isAnnounced && !isEnded.value && isVisible.value && loadRoom(),
-  )
   watch(isEnded, () => {
     playback.close()
     seat.resetGuestMic()
