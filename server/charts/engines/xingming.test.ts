@@ -43,6 +43,19 @@ test('hears what a name sounds like, and sees what does not suit the sign', () =
   expect(shengxiao).toMatchObject({ luck: '忌', note: expect.stringContaining('子午相冲') })
 })
 
+test.each([
+  ['张伟', 'high', '「伟」长久以来常见于人名，同名可能较多。'],
+  ['王建国', 'high', '同名可能较多'],
+  ['张红艳', 'high', '同名可能较多'],
+  ['王子涵', 'high', '「涵」近年常见于人名'],
+  ['李芳翊', 'mid', '或有同名之人'],
+  ['李翊', 'low', '同名样本不足'],
+])('%s : its namesakes are %s in number', (name, duplicate, note) => {
+  const { candidate, duplicateNote } = analyseName({ name }).detail
+  expect(candidate.duplicate).toBe(duplicate)
+  expect(duplicateNote).toContain(note)
+})
+
 test.each([{ name: '李' }, { name: 'Li Bai' }, { name: '李白', birth: 'yesterday' }])(
   'refuses %o',
   (body) => {

@@ -5,7 +5,7 @@ import { remainder } from './hexagramCasts'
 import { castProfile } from './naming/birthProfile'
 import { familyNameLength } from './naming/familyNames'
 import { judgeThreePowers } from './naming/fiveGrids'
-import { nameCharacters, pickQuotes } from './naming/nameBook'
+import { commonSince, nameCharacters, pickQuotes } from './naming/nameBook'
 import {
   describeCandidate,
   findAwkwardSound,
@@ -56,7 +56,7 @@ function describeName(name: ReadName, profile?: Profile): NameDetail {
     sancaiWuge: { ...grids, ...powers },
     mingGua,
     shengxiao: describeZodiac(name.given, profile?.shengxiao),
-    duplicateNote: duplicateNotes[candidate.duplicate],
+    duplicateNote: describeNamesakes(name.given),
     complianceNote: describeBalance(grids, powers.sancaiLuck, mingGua.name),
   }
 }
@@ -138,10 +138,14 @@ function describeZodiac(given: NamePart[], animal?: string): NameDetail['shengxi
   return { luck: '平', note: `生肖属${animal}，名中用字无特别宜忌。` }
 }
 
-const duplicateNotes = {
-  low: '名中用字在同名样本中较少见，辨识度高。',
-  mid: '名中部分用字较为常见，或有少数同名之人。',
-  high: '名中用字近年颇为流行，同名可能较多。',
+/** Of a character that is not on the list nobody knows how rare it is. */
+function describeNamesakes(given: NamePart[]): string {
+  const common = given.flatMap(({ char }) => {
+    const since = commonSince.get(char)
+    return since ? [`「${char}」${since}常见于人名`] : []
+  })
+  if (!common.length) return '同名样本不足，说不出有多少人同名。'
+  return `${common.join('，')}，${common.length === given.length ? '同名可能较多' : '或有同名之人'}。`
 }
 
 function describeBalance(grids: ReturnType<typeof gridsOf>, sancaiLuck: string, hexagram: string): string {

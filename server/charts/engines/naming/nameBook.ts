@@ -1,5 +1,6 @@
 import { type CharacterEntry, findCharacter, readTable } from '@server/charts/characters'
 import classicTable from '@server/charts/data/classicNames.txt?raw'
+import commonTable from '@server/charts/data/commonInNames.txt?raw'
 import characterTable from '@server/charts/data/nameCharacters.txt?raw'
 import quoteTable from '@server/charts/data/nameQuotes.txt?raw'
 import { elementOfCharacter } from './characterTraits'
@@ -11,8 +12,6 @@ export interface NameCharacter extends CharacterEntry {
   /** The key of the naming style that it suits best. */
   style: string
   meaning: string
-  /** Whether it is in very many names. */
-  isPopular: boolean
   element: string
 }
 
@@ -24,11 +23,18 @@ export const styleKeys: Record<string, string> = {
 }
 
 export const nameCharacters = new Map(
-  readTable(characterTable).map(([char, gender, style, meaning, mark]): [string, NameCharacter] => {
+  readTable(characterTable).map(([char, gender, style, meaning]): [string, NameCharacter] => {
     const entry = findCharacter(char)!
     const { element } = elementOfCharacter(entry)
-    return [char, { ...entry, gender, style: styleKeys[style], meaning, isPopular: mark === '*', element }]
+    return [char, { ...entry, gender, style: styleKeys[style], meaning, element }]
   }),
+)
+
+/** Since when a character has been in very many names: "长久以来" or "近年". */
+export const commonSince = new Map(
+  readTable(commonTable).flatMap(([since, chars]) =>
+    [...chars].map((char): [string, string] => [char, since]),
+  ),
 )
 
 export interface Quote {

@@ -4,7 +4,7 @@ import type { FiveGrids, NameCandidate, NameChar, NameScores } from '@/charts/na
 import { elementOfCharacter, toneOf, withoutTone } from './characterTraits'
 import { readFamilyName } from './familyNames'
 import { computeGrids, judgeThreePowers } from './fiveGrids'
-import { findSource, isUnfitForNames, nameCharacters } from './nameBook'
+import { commonSince, findSource, isUnfitForNames, nameCharacters } from './nameBook'
 
 /** A character in the place that it has in a name. */
 export interface NamePart extends NameChar {
@@ -151,7 +151,7 @@ export function describeCandidate(name: ReadName): NameCandidate {
   const subScores = scoreName(name, grids)
   const parts = [...name.family, ...name.given]
   const poem = findSource(name.given.map(({ char }) => char))
-  const popular = name.given.filter(({ char }) => nameCharacters.get(char)?.isPopular).length
+  const common = name.given.filter(({ char }) => commonSince.has(char)).length
   return {
     id: parts.map(({ char }) => char).join(''),
     chars: parts.map(({ char, pinyin, wuxing, strokes }) => ({ char, pinyin, wuxing, strokes })),
@@ -159,7 +159,7 @@ export function describeCandidate(name: ReadName): NameCandidate {
     subScores,
     brief: `${name.given.map(describeMeaning).join('；')}。三才${judgeThreePowers(grids).sancai}，总格${grids.zongGe.value}数${grids.zongGe.luck}。`,
     ...(poem && { poem }),
-    duplicate: popular === name.given.length ? 'high' : popular ? 'mid' : 'low',
+    duplicate: common === name.given.length ? 'high' : common ? 'mid' : 'low',
   }
 }
 
