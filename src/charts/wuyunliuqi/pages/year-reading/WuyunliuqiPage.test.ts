@@ -1,5 +1,5 @@
 import '@server/app' // loaded before the clock stands still
-import { screen } from '@testing-library/dom'
+import { screen, waitFor } from '@testing-library/dom'
 import { afterEach, expect, test, vi } from 'vitest'
 import { toast } from '@/platform/dialogs'
 import { cutRoad } from '@/testing/cutRoad'
@@ -43,4 +43,15 @@ test('a failed reading is asked for again, and the years end with 2100', async (
   await press('下一年')
   expect(toast).toHaveBeenCalledWith('仅支持 1900 — 2100 年')
   screen.getByText('2100 · 庚申年')
+})
+
+test('when another year cannot be had, the page goes back to the year whose reading it shows', async () => {
+  await openIn(2026)
+  await screen.findByText('2026 · 丙午年')
+  cutRoad(cast, 'there')
+  await press('下一年')
+  await waitFor(() => expect(toast).toHaveBeenCalledWith('运气推算暂时不可用，请稍后重试'))
+  screen.getByText('2026 · 丙午年')
+  await press('下一年')
+  await screen.findByText('2027 · 丁未年')
 })
