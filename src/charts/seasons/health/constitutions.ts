@@ -128,7 +128,7 @@ export const constitutionTable: BodyConstitution[] = [
     summary: '禀赋特异，遇花粉异味易过敏',
     traits: ['易过敏', '打喷嚏', '皮肤易起疹', '对花粉/气候敏感'],
     principle: '益气固表，认清并避开自己的过敏原',
-    favorFoods: ['糙米', '蜂蜜', '山药', '红枣', '益气固表之品'],
+    favorFoods: ['糙米', '山药', '红枣', '益气固表之品'],
     avoidFoods: ['虾蟹发物', '辛辣', '含致敏成分食物', '生冷'],
     lifestyle: '被褥常洗常晒，花粉多时关窗，出门戴口罩',
     exercise: '温和渐进：室内瑜伽、太极拳，避开冷风与花粉',
