@@ -63,7 +63,7 @@ const places: [book: string, phrases: string][] = [
   ['左传', '共gōng其乏困 其乡xiāng人曰 民弗从cóng也'],
   [
     '孙子兵法',
-    `卷juǎn甲而趋 将jiàng莫不闻 强qiáng而避之 公家之费fèi 军既惑且qiě 斗dòu众如斗 敌必从cóng之 后处chǔ战地
+    `卷juǎn甲而趋 将jiàng莫不闻 强qiáng而避之 公家之费fèi 军既惑且qiě 斗dòu众如斗 胜负见xiàn矣 敌必从cóng之 后处chǔ战地
     敌不知zhī其 以吾度duó之 交和hé而舍 沮jù泽之形 视不相xiāng见 无邀正正zhèng 堂堂之陈zhèn 夫fú惟无虑
     故可与yǔ之 击其中zhōng则 同舟而济jì 是故不争zhēng 并敌一向xiàng 以决jué战事 凡此四宿sù 火发fā上风
     可验于度dù 以上智为wéi`,
@@ -81,7 +81,7 @@ const places: [book: string, phrases: string][] = [
   ['金刚经', '给jǐ孤独园 优婆塞sāi 著zhuó衣持钵 诸相非相xiàng 量阿僧祇qí 为人演说shuō'],
   ['滴天髓', '衰shuāi而不穷 合戊见jiàn火'],
   ['子平真诠', '是为少阴yīn 为少阴少shào'],
-  ['茶经', '者生百济jǐ'],
+  ['茶经', '者生百济jì'],
   [
     '千字文',
     `率shuài宾归王 盖此身发fà 辰宿xiù列张 如松之盛shèng 府罗将jiàng相 佐时阿ē衡 雁门紫塞sài 渠荷hé的历
