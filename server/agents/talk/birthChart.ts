@@ -4,7 +4,7 @@ import { passageOnStem } from '@server/charts/baziClassics'
 import { castBazi } from '@server/charts/casting'
 import { lunarToSolar } from '@/charts/calendar/lunar'
 import { elementOf } from '@/charts/calendar/stemsBranches'
-import { path } from '@/core/server/path'
+import { toQuery } from '@/core/server/path'
 
 function readBirth(question: string) {
   const [year, month, day] = /出生日期：(\d+)-(\d+)-(\d+)/.exec(question)?.slice(1).map(Number) ?? []
@@ -32,8 +32,7 @@ export function explainBirth(question: string) {
   const counts = [...'木火土金水'].map(
     (element) => `${element}${elements.filter((one) => one === element).length}`,
   )
-  const { year, month, day, hour, minute, gender } = birth
-  const href = path`/paipan/bazi/result?year=${year}&month=${month}&day=${day}&hour=${hour}&minute=${minute}&gender=${gender}`
+  const href = `/paipan/bazi/result?${toQuery({ ...birth, ...(!hasHour && { hourAssumed: 'true' }) })}`
   return {
     content: compose(
       `排出来是${pillars.map(({ gan, zhi }) => gan + zhi).join('、')}：日主${ri.gan}${elementOf(ri.gan)}，生在${yue.zhi}月。`,

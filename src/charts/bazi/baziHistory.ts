@@ -5,18 +5,17 @@ import {
   createChartHistoryStore,
   createGroupStore,
 } from '@/charts/records/chartHistoryStore'
+import { type Birth, toBirth } from '@/charts/workbench/birth'
+import { momentOf } from '@/charts/workbench/castFields'
 import type { BaziChart } from './baziChart'
 import { type BaziQuery, buildBaziResultPath, isSameChart, readBaziQuery } from './baziQuery'
 
-type Birth = Pick<BaziQuery, 'name' | 'gender' | 'year' | 'month' | 'day' | 'hour' | 'minute'>
-type PlaceAndOptions = Pick<
-  BaziQuery,
-  'province' | 'city' | 'district' | 'trueSolar' | 'earlyZi' | 'dst' | 'convertToBeijing' | 'hourAssumed'
->
+const personKeys = ['name', 'gender', 'year', 'month', 'day', 'hour', 'minute'] as const
+type Person = Pick<BaziQuery, (typeof personKeys)[number]>
 type PillarCharacter = `${PillarKey}${'Gan' | 'Zhi'}`
 
 /** Records of older versions know of place and options no more than the city. */
-export interface BaziCast extends Birth, Partial<PlaceAndOptions> {
+export interface BaziCast extends Person, Partial<Omit<Birth, keyof Person>> {
   pillars?: Record<PillarCharacter, string>
   /** The server's record of this chart. */
   serverId?: string
@@ -26,14 +25,13 @@ export interface BaziCast extends Birth, Partial<PlaceAndOptions> {
 
 export type BaziHistoryRecord = BaziCast & ChartHistoryRecord
 
-const birthKeys = ['name', 'gender', 'year', 'month', 'day', 'hour', 'minute'] as const
-const isSameBirth = (a: Birth, b: Birth) => birthKeys.every((key) => a[key] === b[key])
+const isSamePerson = (a: Person, b: Person) => personKeys.every((key) => a[key] === b[key])
 
 /** The history holds a birth once, unless that would lose the way to a record on the server or to its readings. */
 function givesWayTo(stored: BaziCast, next: BaziCast): boolean {
-  if (!stored.serverId) return isSameBirth(stored, next)
+  if (!stored.serverId) return isSamePerson(stored, next)
   if (stored.serverId === next.serverId) return true
-  return Boolean(next.serverId) && !stored.hasReadings && isSameBirth(stored, next)
+  return Boolean(next.serverId) && !stored.hasReadings && isSamePerson(stored, next)
 }
 
 export const baziHistoryStore = createChartHistoryStore<BaziCast>('vexo:bazi-history', {
@@ -41,12 +39,16 @@ export const baziHistoryStore = createChartHistoryStore<BaziCast>('vexo:bazi-his
 })
 export const baziGroupStore = createGroupStore('vexo:bazi-groups', ['全部', '家人', '朋友', '客户'])
 
-const toBirth = (query: BaziQuery): Birth => ({ ...query, name: query.name || '未命名' })
+const toPerson = ({ name, gender, ...birth }: BaziQuery): Person => ({
+  name: name || '未命名',
+  gender,
+  ...momentOf(birth),
+})
 
 /** The server's record that there already is of this birth, place and options. */
 export function findServerId(query: BaziQuery): string | undefined {
   const isSame = (record: BaziHistoryRecord) =>
-    isSameBirth(record, toBirth(query)) && isSameChart({ ...readBaziQuery({}), ...record }, query)
+    isSamePerson(record, toPerson(query)) && isSameChart({ ...readBaziQuery({}), ...record }, query)
   return baziHistoryStore.load().find((record) => record.serverId && isSame(record))?.serverId
 }
 
@@ -73,11 +75,9 @@ export function keepBaziChart(
   query: BaziQuery,
   record: Pick<BaziCast, 'serverId' | 'hasReadings'>,
 ): boolean {
-  const { name, year, month, day, hour, minute, gender } = toBirth(query)
-  const { province, city, district, trueSolar, earlyZi, dst, convertToBeijing, hourAssumed } = query
   const { serverId } = record
-  const birth = { name, gender, year, month, day, hour, minute, ...(serverId && { serverId }) }
-  const replaced = baziHistoryStore.load().filter((stored) => givesWayTo(stored, birth))
+  const person = { ...toPerson(query), ...(serverId && { serverId }) }
+  const replaced = baziHistoryStore.load().filter((stored) => givesWayTo(stored, person))
   const same = replaced.find((stored) => stored.serverId === serverId)
   const older = same ?? replaced.at(0)
   // An older version did not note how it cast this chart: what has been cast now may be another one.
@@ -86,9 +86,9 @@ export function keepBaziChart(
 
   const group = query.group && query.group !== '全部' ? query.group : older?.group
   const { id } = baziHistoryStore.save({
-    ...birth,
-    ...{ province, district, trueSolar, earlyZi, dst, convertToBeijing, hourAssumed },
-    ...(city && { city }),
+    ...toBirth(query),
+    ...person,
+    city: query.city || undefined,
     pillars: toPillarCharacters(chart),
     ...((record.hasReadings || same?.hasReadings) && { hasReadings: true }),
     ...(older?.pinned && { pinned: true }),

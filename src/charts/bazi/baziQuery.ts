@@ -1,67 +1,30 @@
+import { type Birth, readBirth } from '@/charts/workbench/birth'
 import { nameBirthTown } from '@/charts/workbench/places'
 import type { Query } from '@/platform/pageStack/address'
 import type { BaziInput } from './baziApi'
 
-/** What the result page is opened with: a birth, how its clock is read, and what becomes of the chart. */
-export interface BaziQuery {
+/** What the result page is opened with: whose birth it is, and what becomes of the chart. */
+export interface BaziQuery extends Birth {
   name: string
   gender: string
-  year: number
-  month: number
-  day: number
-  hour: number
-  minute: number
-  province: string
-  city: string
-  district: string
-  trueSolar: boolean
-  earlyZi: boolean
-  dst: boolean
   /** Empty or "全部" for none. */
   group: string
   save: boolean
   /** The server's record of this chart, when there is one. */
   id: string
-  /** Turns the clock of a place abroad to Beijing time. */
-  convertToBeijing: boolean
-  /** The hour was not known, and another stands in its place. */
-  hourAssumed: boolean
   /** From the history. */
   reopened: boolean
 }
 
-/** How the clock of a birth is read. */
-export const timeOptions = { trueSolar: '真太阳时', earlyZi: '早晚子时', dst: '夏令时' }
-
-export const defaultBirth = { year: 1990, month: 1, day: 1, hour: 12, minute: 0 }
-
-const numberKeys = ['year', 'month', 'day', 'hour'] as const
-const textKeys = ['name', 'gender', 'province', 'city', 'district', 'group', 'id'] as const
-const flagKeys = ['trueSolar', 'earlyZi', 'dst', 'convertToBeijing', 'hourAssumed', 'reopened'] as const
-
-/** A value that is missing or empty leaves the default. No place stands in for one that was not chosen. */
-export function readBaziQuery(query: Query): BaziQuery {
-  const result: BaziQuery = {
-    name: '',
-    gender: '男',
-    ...defaultBirth,
-    ...{ province: '', city: '', district: '' },
-    trueSolar: true,
-    earlyZi: false,
-    dst: false,
-    group: '',
-    save: query.save !== 'false',
-    id: '',
-    convertToBeijing: false,
-    hourAssumed: false,
-    reopened: false,
-  }
-  for (const key of numberKeys) if (query[key]) result[key] = Number(query[key])
-  if (query.minute !== undefined) result.minute = Number(query.minute) || 0
-  for (const key of textKeys) result[key] = query[key] || result[key]
-  for (const key of flagKeys) if (query[key] !== undefined) result[key] = query[key] === 'true'
-  return result
-}
+export const readBaziQuery = (query: Query): BaziQuery => ({
+  ...readBirth(query),
+  name: query.name ?? '',
+  gender: query.gender || '男',
+  group: query.group ?? '',
+  save: query.save !== 'false',
+  id: query.id ?? '',
+  reopened: query.reopened === 'true',
+})
 
 const addressKeys = [
   ...(['name', 'gender', 'year', 'month', 'day', 'hour', 'minute', 'province', 'city', 'district'] as const),

@@ -1,4 +1,5 @@
 import { computeFourPillars, toTrueSolarClock } from '@/charts/calendar/fourPillars'
+import { getCityLongitude } from '@/charts/workbench/cities'
 import { type AspectTexts, type CaseBirth, type CaseChart, type CaseEvent, countAspects } from './baziCase'
 
 /** The birth is sent only when the pillars were cast from it. */
@@ -34,13 +35,12 @@ export interface CaseRewardPlan {
   note: string
 }
 
-const beijingLongitude = 116.4
-
-/** A case names no place, so all are cast by the Sun of Beijing. */
+/** A case names no place, so all are cast by the Sun of Beijing. Year and month change by the clock there. */
 export function castCasePillars({ birthYear, birthMonth, birthDay, birthHour }: CaseBirth): string[] {
   const clock = { year: birthYear, month: birthMonth, day: birthDay, hour: birthHour, minute: 0 }
-  const sun = toTrueSolarClock(clock, beijingLongitude)
-  const { year, month, day, hour } = computeFourPillars(sun.year, sun.month, sun.day, sun.hour, sun.minute)
+  const sun = toTrueSolarClock(clock, getCityLongitude('北京')!)
+  const { year, month } = computeFourPillars(clock.year, clock.month, clock.day, clock.hour, clock.minute)
+  const { day, hour } = computeFourPillars(sun.year, sun.month, sun.day, sun.hour, sun.minute)
   return [year, month, day, hour].map(({ gan, zhi }) => gan + zhi)
 }
 

@@ -1,5 +1,6 @@
 import { buildBaziResultPath } from '@/charts/bazi/baziQuery'
 import type { WallClock } from '@/charts/calendar/wallClock'
+import type { Birth } from '@/charts/workbench/birth'
 import { momentOf } from '@/charts/workbench/castFields'
 
 /** Whose destiny a board is cast for, and the birth as it was entered. */
@@ -22,10 +23,5 @@ export const makeNativityNotesId = (tool: string, person: Nativity) =>
   [tool, nameClient(person), person.gender, ...Object.values(momentOf(person))].join('-')
 
 /** The bazi chart of the same birth. */
-export const buildNativityBaziPath = (person: Nativity) =>
-  buildBaziResultPath({
-    name: person.name,
-    gender: nameSex(person),
-    ...momentOf(person),
-    hourAssumed: person.hourAssumed,
-  })
+export const buildNativityBaziPath = ({ name, gender }: Nativity, birth: Birth) =>
+  buildBaziResultPath({ name, gender: nameSex({ gender }), ...birth })

@@ -64,7 +64,7 @@ export interface BirthPlaceSelection {
   convertToBeijing?: boolean
 }
 
-type PlaceNames = Pick<BirthPlaceSelection, 'province' | 'city' | 'district'>
+export type PlaceNames = Pick<BirthPlaceSelection, 'province' | 'city' | 'district'>
 
 const townsAbroad = new Map([...overseasPlaceTable.values()].flatMap((regions) => [...regions]))
 

@@ -1,5 +1,5 @@
-import { defaultBirth } from '@/charts/bazi/baziQuery'
 import type { Nativity } from '@/charts/qimen/nativity'
+import { type Birth, defaultBirth, toBirth } from '@/charts/workbench/birth'
 import { momentOf } from '@/charts/workbench/castFields'
 import { parseIntParam } from '@/charts/workbench/parseIntParam'
 import { path } from '@/core/server/path'
@@ -70,3 +70,9 @@ export const buildYangpanPath = (record: YangpanInput) =>
     earlyLateZi: record.earlyLateZi || undefined,
     daylightSaving: record.daylightSaving || undefined,
   })
+
+/** The birth that a board was cast for, as other tools take it. */
+export function toYangpanBirth({ place = '', earlyLateZi, daylightSaving, ...input }: YangpanInput): Birth {
+  const [province, city, district] = place.split(' ')
+  return toBirth({ ...input, province, city, district, earlyZi: earlyLateZi, dst: daylightSaving })
+}

@@ -1,7 +1,8 @@
 import type { Nativity } from '@/charts/qimen/nativity'
 import { createParamsHistory } from '@/charts/records/plainHistory'
+import { type Birth, toBirth } from '@/charts/workbench/birth'
 import { readMoment, readOption } from '@/charts/workbench/castFields'
-import { fixedPlace } from '@/charts/workbench/fixedPlace'
+import { fixedPlace, fixedTown } from '@/charts/workbench/fixedPlace'
 import { payloadPath } from '@/charts/workbench/payloadPath'
 
 /** The parameters of a destiny qimen chart. Records are the same when the JSON texts are, so the order of fields counts. */
@@ -12,6 +13,8 @@ export interface YinpanMingliParams extends Nativity {
   earlyZi: boolean
   lat: number
   lng: number
+  /** The city there, when it is not the fixed place. */
+  city?: string
 }
 
 export const yinpanMingliTitle = '阴盘命理奇门'
@@ -37,5 +40,10 @@ export function toYinpanMingliParams(fields: Record<string, unknown>): YinpanMin
     lat: Number(fields.lat) || fixedPlace.lat,
     lng: Number(fields.lng) || fixedPlace.lng,
     ...(fields.hourAssumed === true && { hourAssumed: true }),
+    ...(typeof fields.city === 'string' && { city: fields.city }),
   }
 }
+
+/** The birth that a board was cast for, as other tools take it. */
+export const toYinpanMingliBirth = (params: YinpanMingliParams): Birth =>
+  toBirth({ ...params, ...(params.trueSolar && !params.city && fixedTown) })

@@ -46,7 +46,8 @@ test('the quick form sends an empty field only when it has been emptied', () => 
 })
 
 test.each([
-  ['1985-07-05', '?name=a&b&year=1985&month=7&day=5&hour=0&minute=0&gender=女&city=杭州'],
+  ['1985-07-05 06:12', '?name=a&b&year=1985&month=7&day=5&hour=6&minute=12&gender=女&city=杭州'],
+  ['1985-07-05', '?name=a&b&year=1985&month=7&day=5&hourAssumed=true&gender=女&city=杭州'],
   ['1985/07/05', ''],
 ])('the birth %s opens the bazi tool with "%s"', (birth, query) => {
   const link = linkToBazi({ name: 'a&b', birth, gender: 'female', birthPlace: '杭州' })

@@ -46,8 +46,9 @@ export function linkToBazi({
   birthPlace,
 }: Pick<CrmClient, 'name' | 'birth' | 'gender' | 'birthPlace'>): string {
   const born = readBirth(birth)
-  const query = born
-    ? `?${toQuery({ name, ...born, gender: nameGender(gender), city: birthPlace ?? '' })}`
-    : ''
-  return `/pkg-paipan/bazi/index${query}`
+  if (!born) return '/pkg-paipan/bazi/index'
+  const { year, month, day, hour, minute } = born
+  const time = birth?.includes(':') ? { hour, minute } : { hourAssumed: 'true' }
+  const person = { gender: nameGender(gender), city: birthPlace ?? '' }
+  return `/pkg-paipan/bazi/index?${toQuery({ name, year, month, day, ...time, ...person })}`
 }
