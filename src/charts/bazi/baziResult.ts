@@ -36,6 +36,10 @@ export function getPillarTexts({ siZhu }: Pick<BaziChart, 'siZhu'>) {
   return { year, month, day, hour }
 }
 
+/** "己巳 丙子 丙寅 甲午", with a word on an hour that is not known. */
+export const writePillars = (data: BaziResultData) =>
+  Object.values(getPillarTexts(data) ?? {}).join(' ') + (data.hourAssumed ? '（时辰未知，时柱为假定）' : '')
+
 /** The chart in a few lines, to be sent to somebody. */
 export function summariseChart(data: BaziResultData, appName: string): string[] {
   const { name, qianKun, solarDate, lunarDate, wuxingState } = data
@@ -43,7 +47,7 @@ export function summariseChart(data: BaziResultData, appName: string): string[] 
   return [
     `【${appName}八字】${name} · ${qianKun}`,
     `出生：${solarDate}${lunarDate && `（${lunarDate}）`}`,
-    `四柱：${Object.values(getPillarTexts(data) ?? {}).join(' ')}${data.hourAssumed ? '（时辰未知，时柱为假定）' : ''}`,
+    `四柱：${writePillars(data)}`,
     states.length ? `五行：${states.join(' ')}` : '',
   ]
 }

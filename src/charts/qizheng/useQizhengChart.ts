@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { lunarToSolarBirthTime } from '@/charts/calendar/birthTime'
-import { addMinutes, type WallClock } from '@/charts/calendar/wallClock'
+import { addMinutes, toWallClock, type WallClock } from '@/charts/calendar/wallClock'
 import { computeChart } from '@/charts/computeChart'
 import { getCityCoordinates } from '@/charts/workbench/cities'
 import { readPayload, useChartResult } from '@/charts/workbench/useChartResult'
@@ -70,7 +70,7 @@ export function useQizhengChart() {
 
   const mode = computed<QizhengMode>({
     get: () => (annualMoment.value ? 'annual' : 'natal'),
-    set: (next) => void turnTo(next === 'annual' ? natal.params?.birth : undefined),
+    set: (next) => void turnTo(next === 'annual' ? toWallClock(new Date()) : undefined),
   })
 
   /** The periods of a life are those of its birth under every sky. */

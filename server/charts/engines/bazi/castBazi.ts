@@ -107,8 +107,10 @@ export function readBirthTimes(body: Parameters) {
   if (!place) return { clock, beijing, solarTime: { clock, note: '出生地经度未知，未作校正' } }
 
   const minutes = getSolarTimeOffset(clock, place.longitude) + 480 - ahead
+  // Of the time by the Sun whole minutes are shown, so the note tells the difference to those.
+  const shown = Math.floor(minutes)
   const side = place.longitude < 0 ? '西经' : '东经'
-  const note = `${side}${Math.abs(place.longitude).toFixed(1)}度，比钟表${minutes < 0 ? '慢' : '快'}${Math.abs(Math.round(minutes))}分`
+  const note = `${side}${Math.abs(place.longitude).toFixed(1)}度，比钟表${shown < 0 ? '慢' : '快'}${Math.abs(shown)}分`
   return { clock, beijing, solarTime: { clock: addMinutes(clock, minutes), note } }
 }
 

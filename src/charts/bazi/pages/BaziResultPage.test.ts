@@ -4,8 +4,9 @@ import { findByText, screen } from '@testing-library/dom'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { baziApi } from '@/charts/bazi/baziApi'
 import { baziHistoryStore, buildRecordPath } from '@/charts/bazi/baziHistory'
+import { workspaceReportSeedKey } from '@/charts/workbench/workspaceReport'
 import { currentPagePath } from '@/core/navigation/navigation'
-import { storage } from '@/platform/storage'
+import { readStorage, storage } from '@/platform/storage'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -44,6 +45,14 @@ test('a chart from the history is shown as it was cast, and keeps its pin, its g
   expect(readPillars()).toBe('己巳 丙子 丙寅 甲午')
   expect(load()).toMatchObject([{ ...record, id: expect.any(String), ts: expect.any(Number), pinned: true }])
   expect(create).not.toHaveBeenCalled()
+})
+
+test('the report for a client shows the four pillars', async () => {
+  await visit(`${address}?${birth}`)
+  await press(/^生成报告/)
+  await expect
+    .poll(() => readStorage(workspaceReportSeedKey, ''))
+    .toContain('"summary":"己巳 丙子 丙寅 甲午"')
 })
 
 test('a record without its options is not replaced by another chart', async () => {

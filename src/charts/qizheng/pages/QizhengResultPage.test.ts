@@ -1,9 +1,11 @@
 import { refuseNext } from '@server/app'
 import { Refusal } from '@server/base/answers'
 import { screen } from '@testing-library/dom'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { qizhengHistory } from '@/charts/qizheng/qizhengHistory'
 import { buildQizhengPath, type QizhengParams } from '@/charts/qizheng/qizhengParams'
+import { workspaceReportSeedKey } from '@/charts/workbench/workspaceReport'
+import { readStorage } from '@/platform/storage'
 import { holdRoad } from '@/testing/cutRoad'
 import { press } from '@/testing/fill'
 import { visit } from '@/testing/visit'
@@ -33,9 +35,15 @@ test('a lunar birth is cast on its solar day and kept as it was entered, once un
   expect(qizhengHistory.load()).toMatchObject([
     { params: lunar, summary: expect.stringMatching(/^立命.宫.宿 · 恩.用.$/) },
   ])
+  await press(/^生成报告/)
+  await expect
+    .poll(() => readStorage(workspaceReportSeedKey, ''))
+    .toContain('"clientBirth":"2000年2月5日 00时30分"')
 })
 
-test('in annual mode the newest moment wins, a failure keeps the sky, and the periods stay those of the birth', async () => {
+test('annual mode begins now; the newest moment wins, a failure keeps the sky, and the periods stay those of the birth', async () => {
+  vi.setSystemTime(new Date(2026, 0, 1, 0, 30))
+  onTestFinished(() => void vi.useRealTimers())
   await visit(buildQizhengPath(birth))
   const periods = (await screen.findByText('大限排布')).parentElement!
   const natalPeriods = periods.textContent
@@ -45,16 +53,16 @@ test('in annual mode the newest moment wins, a failure keeps the sky, and the pe
   const release = await held
   const lateAnswer = vi.mocked(fetch).mock.results.at(-1)!.value
   await press('前一小时')
-  await screen.findByText('1999年12月31日 23:30')
+  await screen.findByText('2025年12月31日 23:30')
   release()
   await lateAnswer
 
   refuseNext(engine, new Refusal('服务繁忙'))
   await press('前一天')
   await screen.findByText('排盘服务暂时不可用，请稍后重试')
-  screen.getByText('1999年12月31日 23:30')
+  screen.getByText('2025年12月31日 23:30')
   for (let step = 0; step < 4; step++) await press('前一小时')
-  await screen.findByText('1999年12月30日 19:30')
+  await screen.findByText('2025年12月30日 19:30')
   expect(periods.textContent).toBe(natalPeriods)
   expect(qizhengHistory.load()).toHaveLength(1)
 
