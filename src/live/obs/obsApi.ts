@@ -20,7 +20,7 @@ export const obsApi = {
   },
 
   async start(roomId: string): Promise<void> {
-    needLiveStartOpen()
+    await needLiveStartOpen()
     await putJson(path`/live/rooms/${roomId}/start-obs`)
   },
 }

@@ -12,6 +12,12 @@ export function loadNativePlugin(): LoadedRtc | undefined {
   return typeof plugin?.sharedInstance === 'function' && events ? { plugin, events } : undefined
 }
 
+export function needRtcPlugin(): LoadedRtc {
+  const loaded = loadNativePlugin()
+  if (!loaded) throw new Error('当前安装包未包含 TRTC 原生插件，请升级到正式 App 包')
+  return loaded
+}
+
 /** Leaving must go on to its end, whatever the plugin says of a step. */
 export function attempt(step: () => void): void {
   try {
@@ -26,8 +32,7 @@ export function createRtcPluginHolder() {
   const rtcListeners = new Map<RtcEventName, RtcListener>()
 
   function ensureRtcPlugin(): LoadedRtc {
-    held ??= loadNativePlugin()
-    if (!held) throw new Error('当前安装包未包含 TRTC 原生插件，请升级到正式 App 包')
+    held ??= needRtcPlugin()
     liveActivityRelease ??= beginAppActivity('live')
     return held
   }

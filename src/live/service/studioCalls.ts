@@ -1,7 +1,9 @@
 import { isFeatureEnabled } from '@/core/config/clientConfig'
+import { awaitClientConfig } from '@/core/config/configRefresh'
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { needRtcPlugin } from '@/live/seats/rtcPluginHolder'
 import { isUnsettled, sendOnce } from '@/payments/sendOnce'
 import type { LiveRoom } from './liveRoom'
 import { type RoomProductItem, readProductsOf, readRoom, type SentProduct, toRoomProduct } from './readRoom'
@@ -23,7 +25,8 @@ import {
 } from './studioRecords'
 
 /** For every way of going on air, before anything is sent. */
-export function needLiveStartOpen(): void {
+export async function needLiveStartOpen(): Promise<void> {
+  await awaitClientConfig()
   if (!isFeatureEnabled('live_start'))
     throw new Error('直播开播功能正在维护，已创建的直播不会丢失，请稍后重试')
 }
@@ -64,8 +67,10 @@ export const studioCalls = {
     return listIn<SentProduct>(answer, 'products', 'items', 'data').map(toRoomProduct)
   },
 
+  /** From this phone, which must be able to: a live that has begun cannot begin again elsewhere. */
   async startLive(roomId: string) {
-    needLiveStartOpen()
+    await needLiveStartOpen()
+    needRtcPlugin()
     return putJson<LiveRoom>(path`/live/rooms/${roomId}/start`)
   },
   endLive: (roomId: string) => putJson<LiveRoom>(path`/live/rooms/${roomId}/end`),

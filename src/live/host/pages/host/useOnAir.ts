@@ -4,6 +4,7 @@ import { getCurrentUserId, onSessionChange } from '@/core/session/session'
 import { micSeatApi } from '@/live/seats/micSeatApi'
 import { createRtcBridge } from '@/live/seats/rtcBridge'
 import { requestLivePermissions } from '@/live/seats/rtcPermissions'
+import { needRtcPlugin } from '@/live/seats/rtcPluginHolder'
 import { useRemoteViews } from '@/live/seats/useRemoteViews'
 import { useHostLease } from './useHostLease'
 
@@ -56,6 +57,7 @@ export function useOnAir(roomId: string, onGuestLeft: () => void) {
     await new Promise((resolve) => setTimeout(resolve, viewPause))
     if (!isWanted()) return
     isLocalViewShown.value = true
+    needRtcPlugin()
     await requestLivePermissions()
     if (!isWanted()) return
     const config = await micSeatApi.getRtcConfig(roomId)

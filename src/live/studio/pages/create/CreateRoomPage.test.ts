@@ -4,14 +4,22 @@ import { Refusal } from '@server/base/answers'
 import { findRoom, rooms } from '@server/live/rooms/rooms'
 import { addCoins, getCoins } from '@server/payments/coins'
 import { screen } from '@testing-library/dom'
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { resetClientConfig } from '@/core/config/clientConfig'
 import { interceptNavigation } from '@/core/navigation/navigation'
+import { liveApi } from '@/live/service/liveApi'
+import { provideNativeExtensions } from '@/platform/native/extensions'
+import { installFakeRtc } from '@/platform/native/fakeRtc'
 import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
-beforeEach(() => signIn(practitionerId))
+beforeEach(() => {
+  signIn(practitionerId)
+  installFakeRtc()
+})
+afterEach(() => provideNativeExtensions({}))
 
 const title = '月令怎么看'
 const listMade = () => rooms.records.filter((room) => room.title === title)
@@ -40,6 +48,21 @@ test('a start that fails is tried again with the same room, and one whose answer
   ;(await screen.findAllByRole('button', { name: '重试开播' }))[1].click()
   await expect.poll(() => leftFor).toEqual([`/pkg-live/host/index?id=${id}`])
   expect(listMade()).toMatchObject([{ status: 'LIVING', circleId: '101' }])
+})
+
+test('an app that cannot broadcast makes no room to begin now, and leaves an announced one as it is', async () => {
+  provideNativeExtensions({})
+  await openForm()
+  await press('开始直播')
+  await screen.findByText(/^当前安装包未包含 TRTC 原生插件/)
+  await expect(liveApi.startLive('6003')).rejects.toThrow('TRTC')
+  expect([listMade(), findRoom('6003')?.status]).toEqual([[], 'WAITING'])
+})
+
+test('who goes on air before it is known whether that is open waits for the answer', async () => {
+  resetClientConfig()
+  await liveApi.startLive('6003')
+  expect(findRoom('6003')?.status).toBe('LIVING')
 })
 
 test('what was entered outlasts a refusal and a restart', async () => {

@@ -1,11 +1,13 @@
 import { ref } from 'vue'
 import { isFeatureEnabled } from '@/core/config/clientConfig'
+import { awaitClientConfig } from '@/core/config/configRefresh'
 import { redirectPage } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { useTicket } from '@/core/page/useTicket'
 import { wait } from '@/core/page/wait'
 import { path } from '@/core/server/path'
 import { useAccountChange } from '@/core/session/useAccountChange'
+import { needRtcPlugin } from '@/live/seats/rtcPluginHolder'
 import { liveApi } from '@/live/service/liveApi'
 import { chooseAction, toast, toastSuccess } from '@/platform/dialogs'
 import { forgetDraft, moveDraftTo } from './roomDrafts'
@@ -22,6 +24,13 @@ async function startOrFindStarted(roomId: string): Promise<void> {
     const room = await liveApi.getWatch(roomId).catch(() => undefined)
     if (room?.status !== 'live') throw error
   }
+}
+
+/** Before a room is made that nobody could put on air from here. */
+async function needMayBeginNow(): Promise<void> {
+  await awaitClientConfig()
+  if (!isFeatureEnabled('live_start')) throw new Error('直播开播功能正在维护，请稍后重试')
+  needRtcPlugin()
 }
 
 /** Saves the room or makes it, and leads on. A room is made once: after that only its start is tried again. */
@@ -62,6 +71,8 @@ export function useRoomSubmit(form: RoomForm, editedId?: string) {
 
   async function create() {
     const isHere = takeTicket()
+    if (startsAtOnce(form)) await needMayBeginNow()
+    if (!isHere()) return
     const draft = toNewRoom(form)
     const made = await findUnansweredRoom(draft)
     if (!isHere()) return
@@ -84,9 +95,7 @@ export function useRoomSubmit(form: RoomForm, editedId?: string) {
 
   function submit() {
     if (isLeaving) return
-    if (!editedId && startsAtOnce(form) && !isFeatureEnabled('live_start'))
-      void toast('直播开播功能正在维护，请稍后重试')
-    else if (hasBadPrice(form)) void toast('请输入正确的收费金额')
+    if (hasBadPrice(form)) void toast('请输入正确的收费金额')
     else void run(() => (editedId ? save(editedId) : create()), { fallback: '创建失败' })
   }
 
