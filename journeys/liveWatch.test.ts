@@ -42,7 +42,8 @@ test('the live plays on after a look at the checkout, and what is bought there c
   await keepAlipayShut(page)
   await Promise.all([page.waitForResponse(/\/huifu\/pay$|\/mini-program-link$/), press(page, /提交订单/)])
   await payAtCashier(page, '付款')
-  await page.waitForURL(/pkg-order\/detail|pay-success/)
+  await page.waitForURL(/live\/6009|pkg-live\/watch/)
+  await seePicture(page)
 
   const host = await openApp('', { visitor: '13800000011' })
   const desk = host.waitForResponse('**/live/console/6009')

@@ -11,6 +11,16 @@ import { visit } from '@/testing/visit'
 
 vi.mock('@/platform/openUrl')
 
+test('who has bought from a live and paid by Alipay is back in the live', async () => {
+  signIn()
+  const { id, amount } = orders.records.find(({ status }) => status === 'PENDING')!
+  await visit(`/pkg-shop/paying/index?orderId=${id}&method=alipay&returnLiveRoomId=6009`)
+  await screen.findByText(/请在支付宝完成付款/)
+  expect(payWhatWaits()).toEqual([-amount])
+  await press('我已完成付款，查询结果')
+  await expect.poll(currentPagePath).toBe('/pkg-live/watch/index?id=6009')
+})
+
 test('a visitor signs in first, sees no amount until it is known, and is led on after paying', async () => {
   const { id, amount } = orders.records.find(({ status }) => status === 'PENDING')!
   clearSession()

@@ -12,6 +12,7 @@ import { returnToLive, writePayingQuery, writeReturnQuery } from '@/payments/ope
 import { payingApi, wechatPayApi } from '@/payments/payingApi'
 import { isIosDigitalOrderBlocked, isMiniProgramPayAvailable } from '@/payments/payMethods'
 import { tellGranted } from '@/payments/useGranted'
+import { toastSuccess } from '@/platform/dialogs'
 import { openUrl } from '@/platform/openUrl'
 import type { Query } from '@/platform/pageStack/address'
 import { writeStorage } from '@/platform/storage'
@@ -281,7 +282,10 @@ export function usePaying(query: Query) {
     await payingApi.confirmCircle(order.type, order.targetId, orderId)
     if (isLeaving) return
     announce(order)
-    leaveFor(routeAfterPayment(orderId, order, returnRecordId, returnVoice))
+    const next = routeAfterPayment(orderId, order, returnRecordId, returnVoice)
+    if (!returnLiveRoomId || next !== orderRoute(orderId)) return leaveFor(next)
+    void toastSuccess('支付成功')
+    leave()
   }
 
   // ---------- The person goes ----------
