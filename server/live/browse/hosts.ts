@@ -4,7 +4,7 @@ import { fellows } from '@server/base/fellows'
 import { countLikesFor } from '@server/circles/people/published'
 import { sowMarks } from '@server/content/marks'
 import { rateHost } from '@server/live/office/reviews'
-import { countOnline } from '@server/live/rooms/audience'
+import { countShownOnline } from '@server/live/office/settings'
 import { countFollowers } from '@server/live/rooms/describeRoom'
 import { inListOrder, listRoomsOf, listShownRooms, type Room } from '@server/live/rooms/rooms'
 import type { LiveHostItem } from '@/live/service/browseRecords'
@@ -54,7 +54,7 @@ export function listHosts(userId: string | undefined): (LiveHostItem & { hostId:
       specialty: bio,
       tags: [...new Set(own.flatMap(({ tags }) => tags))],
       isLive: room.status === 'LIVING',
-      viewerCount: countOnline(room),
+      viewerCount: countShownOnline(room, userId),
       verified: isVerified(hostId),
       followers: countFollowers(hostId),
       likes: countLikesFor(hostId),

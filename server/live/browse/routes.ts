@@ -2,7 +2,7 @@ import { currentUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { isFollowing } from '@server/content/marks'
 import { courses, isListed } from '@server/courses/catalogue/courses'
-import { countOnline } from '@server/live/rooms/audience'
+import { countShownOnline } from '@server/live/office/settings'
 import { describeBooking } from '@server/live/rooms/bookings'
 import { countFigures } from '@server/live/rooms/events'
 import {
@@ -82,7 +82,7 @@ const recommendLives = ({ hostId }: Room, userId: string | undefined) =>
       title: room.title,
       cover: room.cover,
       status: mapLiveStatus(room.status),
-      viewers: countOnline(room),
+      viewers: countShownOnline(room, userId),
       bookedCount: describeBooking(room).bookingCount,
     }))
 

@@ -1,6 +1,7 @@
 import { practitionerId, readerId, teaMasterId } from '@server/base/accounts'
 import { sumLedger } from '@server/base/ledger'
-import { markAbsent, markPresent } from '@server/live/rooms/audience'
+import { listNotifications } from '@server/base/notify'
+import { countOnline, markAbsent, markPresent } from '@server/live/rooms/audience'
 import { recordEvent } from '@server/live/rooms/events'
 import { addRoom, endRoom, startRoom } from '@server/live/rooms/life'
 import { needOwnRoom } from '@server/live/rooms/rooms'
@@ -64,4 +65,27 @@ test('a host who has switched them off gets neither comments nor a replay', asyn
   const room = needOwnRoom('6009', teaMasterId)
   endRoom(room)
   expect(room.isRecorded).toBe(false)
+})
+
+test('a host is told by the switches of their settings, and shows how many watch only to whom they wish', async () => {
+  const room = needOwnRoom('6009', teaMasterId)
+  const come = () => callAs(readerId, 'POST /live/rooms/6009/presence', { clientSessionId: 'a-phone-of-one' })
+  const listTitles = () => listNotifications(teaMasterId).map(({ title }) => title)
+  await callAs(teaMasterId, 'PUT /live/settings', {
+    profile: { name: '茶室' },
+    notify: { newViewer: true, reward: false, comment: true, order: true },
+    privacy: { showViewCount: false },
+  })
+  const before = listTitles().length
+  expect(await come()).toMatchObject({ data: { onlineCount: 0 } })
+  markAbsent(room, readerId)
+  await come()
+  await callAs(readerId, 'POST /live/rooms/6009/comment', { content: '好茶' })
+  recordEvent(room, readerId, { kind: 'gift', giftId: '1', name: '清茶', quantity: 1, totalCoin: 1 })
+  recordEvent(room, readerId, { kind: 'sale', orderId: '1', productId: '5014', quantity: 1, amount: 12 })
+  expect(listTitles().length - before).toBe(3)
+
+  const seenBy = async (userId: string) => (await callAs(userId, 'GET /live/rooms/6009')).data
+  expect(await seenBy(readerId)).toMatchObject({ onlineCount: 0 })
+  expect(await seenBy(teaMasterId)).toMatchObject({ onlineCount: countOnline(room) })
 })

@@ -17,6 +17,7 @@ import {
   sumGifts,
   sumSales,
 } from './figures'
+import './hostNews'
 import { describeReviews, replyToReview } from './reviews'
 import { saveSettings, settingsOf } from './settings'
 import { describeTeam } from './team'

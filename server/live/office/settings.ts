@@ -2,7 +2,9 @@ import { describePerson } from '@server/base/accounts'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readText, readWords } from '@server/base/readBody'
 import { keep } from '@server/base/records'
+import { countOnline } from '@server/live/rooms/audience'
 import { onRoom } from '@server/live/rooms/life'
+import type { Room } from '@server/live/rooms/rooms'
 import { liveNotifyDefaults, livePrivacyDefaults } from '@/live/service/catalogues'
 import type { LiveSettings } from '@/live/service/officeRecords'
 
@@ -15,6 +17,10 @@ export const settingsOf = (hostId: string): LiveSettings =>
     notify: liveNotifyDefaults,
     privacy: livePrivacyDefaults,
   }
+
+/** How many watch, as this person may see it: 0 when the host does not show it. */
+export const countShownOnline = (room: Room, userId: string | undefined) =>
+  room.hostId === userId || settingsOf(room.hostId).privacy.showViewCount ? countOnline(room) : 0
 
 function readSwitches<Switches extends Record<string, boolean>>(sent: unknown, defaults: Switches): Switches {
   const given = Object.entries(sent ?? {}).filter(([key, on]) => key in defaults && typeof on === 'boolean')

@@ -1,5 +1,6 @@
 import { addCatalogueKind } from '@server/catalogue/catalogue'
 import { needMayComment } from '@server/live/console/moderation'
+import { countShownOnline, settingsOf } from '@server/live/office/settings'
 import { mapLiveStatus } from '@/live/service/liveRoom'
 import { countOnline } from './audience'
 import { describeBooking } from './bookings'
@@ -23,7 +24,7 @@ addCatalogueKind('live', {
     payload: {
       status: mapLiveStatus(room.status),
       isLive: room.status === 'LIVING',
-      viewerCount: room.status === 'LIVING' ? countOnline(room) : undefined,
+      viewerCount: countShownOnline(room, undefined) || undefined,
       scheduledTime: room.startTime,
       replayUrl: replayUrlOf(room),
     },
@@ -32,5 +33,5 @@ addCatalogueKind('live', {
   isPublic: (room) => room.status !== 'ENDED' && maySee(room, undefined),
   admit: ({ id }, userId) => void needRoom(id, userId),
   admitComment: needMayComment,
-  isAttended: (room) => room.status === 'LIVING',
+  isAttended: (room) => room.status === 'LIVING' && !settingsOf(room.hostId).notify.comment,
 })

@@ -2,8 +2,8 @@ import { describePerson } from '@server/base/accounts'
 import { findCircle } from '@server/circles/browse/circles'
 import { countMarks, toPerson } from '@server/content/marks'
 import { openRoom } from '@server/im/rooms'
+import { countShownOnline } from '@server/live/office/settings'
 import type { LiveRoom } from '@/live/service/liveRoom'
-import { countOnline } from './audience'
 import { describeBooking } from './bookings'
 import { countFigures } from './events'
 import { chatGroupOf, maySee, type Room, replayUrlOf } from './rooms'
@@ -39,7 +39,7 @@ export function describeRoom(room: Room, userId?: string): LiveRoom {
     circle: circle && { name: circle.name },
     startTime: room.startTime,
     endTime: room.endTime,
-    onlineCount: countOnline(room),
+    onlineCount: countShownOnline(room, userId),
     viewCount: views,
     likeCount: likes,
     bookingCount,

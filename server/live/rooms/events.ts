@@ -17,9 +17,16 @@ export type RoomEvent = Happening & { id: string; roomId: string; userId: string
 export const roomEvents = keepShared<RoomEvent>()
 roomEvents.sow(firstEvents)
 
+type Listener = (room: Room, event: RoomEvent) => void
+const listeners: Listener[] = []
+
+/** For whoever is to be told at once. */
+export const onRoomEvent = (listener: Listener): void => void listeners.push(listener)
+
 export function recordEvent<Given extends Happening>(room: Room, userId: string, happening: Given) {
   const event = { ...happening, id: crypto.randomUUID(), roomId: room.id, userId, createdAt: daysAgo(0) }
   roomEvents.records.push(event)
+  for (const listener of listeners) listener(room, event)
   return event
 }
 

@@ -1,8 +1,7 @@
 import { Refusal } from '@server/base/answers'
 import { isBlockedBetween } from '@server/content/marks'
 import { findSilencing } from '@server/live/console/moderation'
-import { settingsOf } from '@server/live/office/settings'
-import { countOnline } from '@server/live/rooms/audience'
+import { countShownOnline, settingsOf } from '@server/live/office/settings'
 import { needOnAir, type Room } from '@server/live/rooms/rooms'
 import type { WatchContext } from '@/live/service/watchRecords'
 
@@ -21,7 +20,7 @@ export function describeWatchContext(room: Room, userId: string | undefined): Wa
       canGift: takesPart && allowGift && !isHost,
     },
     interaction: { allowComment, allowLike: true, allowGift },
-    online: { count: countOnline(room), avatars: [] },
+    online: { count: countShownOnline(room, userId), avatars: [] },
   }
 }
 

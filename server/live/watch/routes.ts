@@ -5,7 +5,8 @@ import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { describeComment, listComments } from '@server/content/comments'
-import { countOnline, markAbsent, markPresent } from '@server/live/rooms/audience'
+import { countShownOnline } from '@server/live/office/settings'
+import { markAbsent, markPresent } from '@server/live/rooms/audience'
 import { countFigures, recordEvent } from '@server/live/rooms/events'
 import { giftCatalogue } from '@server/live/rooms/giftCatalogue'
 import { needOnAir, needRoom, roomTarget } from '@server/live/rooms/rooms'
@@ -41,14 +42,14 @@ routes.post('/live/rooms/:id/presence', async (c) => {
   const room = askedRoom(c)
   needOnAir(room)
   markPresent(room, viewerId)
-  return c.json(success({ onlineCount: countOnline(room) }))
+  return c.json(success({ onlineCount: countShownOnline(room, viewerId) }))
 })
 
 routes.post('/live/rooms/:id/presence/leave', async (c) => {
   const viewerId = await readViewerId(c)
   const room = askedRoom(c)
   markAbsent(room, viewerId)
-  return c.json(success({ onlineCount: countOnline(room) }))
+  return c.json(success({ onlineCount: countShownOnline(room, viewerId) }))
 })
 
 /** How far somebody has watched. */

@@ -17,7 +17,7 @@ export function showPlaybackInfo(
   const lines = [
     `当前画质：${nameQuality(room) ?? '标清'}`,
     `当前链路：${isOnSeat ? 'TRTC 低延时连麦' : stream}`,
-    `在线观众：${room.viewerCount}`,
+    `在线观众：${room.viewerCount || '主播未展示'}`,
     `本次自动恢复：${retryCount}/${mostRecoveries}`,
     '播放方式：进入即自动播放',
   ]
