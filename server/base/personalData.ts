@@ -50,6 +50,12 @@ export function ownRecords<T extends { userId?: string } | { authorId: string }>
   }
 }
 
+/** The share of what a practitioner has noted about their clients: it goes with the account, but no export hands it out. */
+export const recordsAboutOthers = (kept: { records: { userId: string }[] }): PersonalShare => ({
+  read: () => [],
+  erase: ownRecords(kept).erase,
+})
+
 /** The person's records of one category, by the names of their shares. */
 export async function readPersonalData(
   userId: string,

@@ -9,9 +9,10 @@ import {
   startSession,
 } from '@server/base/accounts'
 import { listNotifications } from '@server/base/notify'
-import { dataCategories } from '@server/base/personalData'
+import { dataCategories, erasePersonalData } from '@server/base/personalData'
 import { sentCode } from '@server/base/smsCodes'
 import { callAs } from '@server/testing/callAs'
+import { clients, listClients, serveLogs } from '@server/workspace/clients/clients'
 import { afterEach, expect, test, vi } from 'vitest'
 
 const ownPhone = '13800000001'
@@ -143,6 +144,18 @@ test('an export holds neither other people nor their replies', async () => {
     expect(others.filter(({ id }) => text.includes(id))).toEqual([])
     expect(text).not.toMatch(/"(reply|feedback|rejectReason)":|回复了你|赞了你|关注了你/)
   }
+})
+
+test("a practitioner's clients are in no export, and go with the account", async () => {
+  const told = listClients(practitionerId).flatMap(({ phone, birth, notes }) => [phone, birth, notes])
+  const { data } = await callAs(practitionerId, 'POST /users/me/data-export', { types: dataCategories })
+  const text = JSON.stringify(data)
+  expect(told.filter((fact) => fact && text.includes(fact))).toEqual([])
+
+  erasePersonalData(practitionerId)
+  expect(
+    [...clients.records, ...serveLogs.records].filter(({ userId }) => userId === practitionerId),
+  ).toEqual([])
 })
 
 const askForDeletion = (userId = readerId, password = 'modeng123') =>

@@ -45,10 +45,11 @@ routes.put('/auth/phone', async (c) => {
   const newPhone = readText(body.newPhone)
   // All is checked before a code is spent, so that one slip does not cost the other code.
   if (newPhone === user.phone) throw new Refusal('该手机号已是当前绑定的手机号')
-  checkCode(user.phone, 'change-phone-old', body.oldCode, '原手机号的验证码错误或已过期，请返回上一步')
+  if (user.phone)
+    checkCode(user.phone, 'change-phone-old', body.oldCode, '原手机号的验证码错误或已过期，请返回上一步')
   if (findByPhone(newPhone)) throw new Refusal('该手机号已绑定其他账号', 409, 409)
   useCode(newPhone, 'change-phone-new', body.newCode)
-  useCode(user.phone, 'change-phone-old', body.oldCode)
+  if (user.phone) useCode(user.phone, 'change-phone-old', body.oldCode)
   user.phone = newPhone
   notify(user.id, {
     type: 'SYSTEM',

@@ -1,6 +1,6 @@
 import { beijingHour } from '@server/base/beijingTime'
 import { practitionerId } from '@server/base/people'
-import { addPersonalData, ownRecords } from '@server/base/personalData'
+import { addPersonalData, recordsAboutOthers } from '@server/base/personalData'
 import { keep } from '@server/base/records'
 import type { Appointment } from '@/workspace/appointments/appointment'
 
@@ -28,4 +28,4 @@ export const listAppointments = (userId: string, from: Date, until: Date): Appoi
     .sort((one, other) => one.startAt.localeCompare(other.startAt))
     .map(({ userId: _, ...appointment }) => appointment)
 
-addPersonalData('notes', 'appointments', ownRecords(appointments))
+addPersonalData('notes', 'appointments', recordsAboutOthers(appointments))

@@ -1,6 +1,6 @@
 import { practitionerId } from '@server/base/accounts'
 import { toBeijingDate } from '@server/base/beijingTime'
-import { addPersonalData, ownRecords } from '@server/base/personalData'
+import { addPersonalData, recordsAboutOthers } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import type { OwnRecord } from '@server/workspace/privateRecords'
 import type { CaseFields } from '@/workspace/cases/practitionerCase'
@@ -56,7 +56,7 @@ export const cases = keep((): (CaseFields & OwnRecord)[] =>
     occurredAt: toBeijingDate(daysAgo(days)),
   })),
 )
-addPersonalData('notes', 'practiceCases', ownRecords(cases))
+addPersonalData('notes', 'practiceCases', recordsAboutOthers(cases))
 
 export const listCases = (userId: string) => cases.records.filter((one) => one.userId === userId)
 

@@ -1,6 +1,6 @@
 import { type Account, hasRole } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
-import { addPersonalData, ownRecords } from '@server/base/personalData'
+import { addPersonalData, recordsAboutOthers } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import { addOnce, findSent, type OwnRecord } from '@server/workspace/privateRecords'
 import { roundToCents } from '@/core/format'
@@ -20,8 +20,8 @@ export interface ServeLog extends OwnRecord, CrmServeLog {
 
 export const clients = keep(seedClients)
 export const serveLogs = keep(seedServeLogs)
-addPersonalData('notes', 'clients', ownRecords(clients, ['buyerId']))
-addPersonalData('notes', 'clientServices', ownRecords(serveLogs))
+addPersonalData('notes', 'clients', recordsAboutOthers(clients))
+addPersonalData('notes', 'clientServices', recordsAboutOthers(serveLogs))
 
 export const listClients = (userId: string) => clients.records.filter((client) => client.userId === userId)
 

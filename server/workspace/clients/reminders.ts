@@ -1,6 +1,6 @@
 import { Refusal } from '@server/base/answers'
 import { toBeijingDate } from '@server/base/beijingTime'
-import { addPersonalData, ownRecords } from '@server/base/personalData'
+import { addPersonalData, recordsAboutOthers } from '@server/base/personalData'
 import { keep } from '@server/base/records'
 import { type CrmReminder, crmReminderKinds } from '@/workspace/clients/client'
 import { listClients } from './clients'
@@ -16,7 +16,7 @@ interface Handling {
 }
 
 export const handlings = keep((): Handling[] => [])
-addPersonalData('notes', 'clientReminders', ownRecords(handlings))
+addPersonalData('notes', 'clientReminders', recordsAboutOthers(handlings))
 
 const findHandling = (id: string) => handlings.records.find((one) => one.id === id)
 

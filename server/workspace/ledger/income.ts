@@ -1,7 +1,7 @@
 import { practitionerId } from '@server/base/accounts'
 import { toBeijingDate } from '@server/base/beijingTime'
 import { listLedger } from '@server/base/ledger'
-import { addPersonalData, ownRecords } from '@server/base/personalData'
+import { addPersonalData, recordsAboutOthers } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import type { OwnRecord } from '@server/workspace/privateRecords'
 import { roundToCents } from '@/core/format'
@@ -40,7 +40,7 @@ export const handEntries = keep((): Written[] =>
     note,
   })),
 )
-addPersonalData('orders', 'handEntries', ownRecords(handEntries))
+addPersonalData('orders', 'handEntries', recordsAboutOthers(handEntries))
 
 /** What was earned on the platform and what was written down by hand, the newest first. Withdrawals are no income. */
 function listIncome(userId: string) {

@@ -1,5 +1,5 @@
 import { Refusal } from '@server/base/answers'
-import { addPersonalData, ownRecords } from '@server/base/personalData'
+import { addPersonalData, recordsAboutOthers } from '@server/base/personalData'
 import { keep } from '@server/base/records'
 import { onRightsMoved } from '@server/base/rights'
 import type { KeptChart } from '@server/charts/reports/writers'
@@ -99,4 +99,4 @@ onRightsMoved((fromId, toId) => {
   }
 })
 
-addPersonalData('notes', 'clientReports', ownRecords(reports, ['inner', 'shareToken', 'deliverySnapshot']))
+addPersonalData('notes', 'clientReports', recordsAboutOthers(reports))

@@ -1,8 +1,8 @@
+import { getNativeExtensions, type NativeExtensions } from '@/platform/native/extensions'
+
 /** Code of another company that runs in the app and handles personal information. */
 export interface SdkDisclosure {
   id: string
-  /** By which it is known among the app's dependencies. */
-  packageName: string
   name: string
   provider: string
   version: string
@@ -17,8 +17,9 @@ export interface SdkDisclosure {
 
 const provider = '腾讯云计算（北京）有限责任公司'
 
-/** What is to be told of each SDK, once the app carries it. */
-const knownSdks: Omit<SdkDisclosure, 'version'>[] = [
+/** What is to be told of each SDK, once the app carries it: as a package of its own, or as a plugin of the native shell. */
+const knownSdks: (Omit<SdkDisclosure, 'version'> &
+  ({ packageName: string } | { plugin: keyof NativeExtensions; version: string }))[] = [
   {
     id: 'tencent-im',
     packageName: '@tencentcloud/chat',
@@ -34,7 +35,8 @@ const knownSdks: Omit<SdkDisclosure, 'version'>[] = [
   },
   {
     id: 'tencent-trtc',
-    packageName: 'trtc-sdk-v5',
+    plugin: 'TRTCCloudUniPlugin-TRTCCloudImpl',
+    version: '1.4.7（官方插件）',
     name: '腾讯云实时音视频 TRTC SDK',
     provider,
     purpose: '提供直播间低延时语音连麦、音频传输和弱网重连能力',
@@ -47,9 +49,10 @@ const knownSdks: Omit<SdkDisclosure, 'version'>[] = [
   },
 ]
 
-/** A legal disclosure must be true of the build: it names what is among its dependencies, in the version that is. */
+/** A legal disclosure must be true of the build: it names what the app carries, in the version that it carries. */
 export const listSdkDisclosures = (dependencies: Partial<Record<string, string>>): SdkDisclosure[] =>
   knownSdks.flatMap((sdk) => {
-    const version = dependencies[sdk.packageName]
+    const version =
+      'plugin' in sdk ? getNativeExtensions()[sdk.plugin] && sdk.version : dependencies[sdk.packageName]
     return version ? [{ ...sdk, version }] : []
   })

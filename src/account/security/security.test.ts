@@ -1,10 +1,12 @@
-import { findAccount, memberId, readerId } from '@server/base/accounts'
+import { addAccount, findAccount, memberId, readerId } from '@server/base/accounts'
+import { sentCode } from '@server/base/smsCodes'
 import { screen } from '@testing-library/dom'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { toAccountProfile } from '@/account/profile/account'
 import { suspendSession } from '@/core/session/session'
 import { setSignInProviders } from '@/platform/signInProviders'
 import { storage } from '@/platform/storage'
+import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 import { describeExport } from './dataExport'
@@ -70,6 +72,23 @@ test('what a provider hands out after the account has changed is linked to nobod
   await screen.findByText('登录账号已变化，请重新发起操作')
   await screen.findByRole('button', { name: '绑定QQ' })
   expect([readerId, memberId].map((id) => findAccount(id)?.identities)).toEqual([{}, {}])
+})
+
+test('who came by QQ binds a phone number on the way to a payment password', async () => {
+  const phone = '13911112222'
+  const { id } = addAccount({ phone: '', identities: { qq: 'q' } })
+  signIn(id)
+  await visit('/mine/payment-password')
+  await press('去绑定')
+  await fill('新手机号', phone)
+  await press('获取验证码')
+  await expect.poll(() => sentCode(phone, 'change-phone-new')).toBeTruthy()
+  await fill('短信验证码', sentCode(phone, 'change-phone-new')!)
+  await press('确认绑定')
+  await screen.findByText('绑定成功')
+  await press('返回')
+  await screen.findByText('通过手机验证码设置支付密码')
+  expect(await screen.findByDisplayValue(phone)).toBeTruthy()
 })
 
 test('a clipboard that refuses is not reported as a finished export', async () => {
