@@ -15,8 +15,8 @@ test('the reading takes its signs from the question, and their palaces from the 
   const move = await read('书院迁址，可否', board)
   expect(move).toContain('**生门为房宅**：落坎1宫')
   expect(move).toContain('**日干戊为问事之人**：落震3宫')
-  expect(move).toContain('事宫逢空，要等出空填实，留意子日')
-  expect(await read('这次面试如何', board)).toContain('**开门为事业职位**：落兑7宫')
+  expect(move).toContain('坎1宫旬空，要等子填实')
+  expect(await read('这次面试如何', board)).toContain('**开门为工作与职位**：落兑7宫')
   expect(await read('书院迁址，可否', castQimen({ ...moment, hour: 9 }))).not.toContain(
     '生门为房宅**：落坎1宫',
   )

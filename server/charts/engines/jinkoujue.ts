@@ -1,3 +1,5 @@
+import { judgeJinkoujue } from '@server/charts/judgement/jinkoujue'
+import { readQuestion } from '@server/charts/judgement/subjects'
 import { computeHourPillar } from '@/charts/calendar/fourPillars'
 import { formatSolarTermSpan } from '@/charts/calendar/solarTerms'
 import {
@@ -85,6 +87,10 @@ export function castJinkoujue(body: Parameters): JinkoujueChart {
   yong.isYong = true
 
   const dongYao = findMoves(positions)
+  const keTi = findLessonTypes(positions, yong)
+  const topic = readText(body, 'topic')
+  const { subject } = readQuestion({ matter: topic }, 'general')
+  const { verdict } = judgeJinkoujue({ positions, dongYao, keTi }, subject)
   const stars = findStars(day.gan, day.zhi, month.zhi)
   const starsAt = (position: JinkoujuePosition) => [
     ...stars
@@ -96,7 +102,7 @@ export function castJinkoujue(body: Parameters): JinkoujueChart {
     ...(position.isSiDaKong ? ['四大空亡'] : []),
   ]
   return {
-    topic: readText(body, 'topic'),
+    topic,
     dateLabel: describeMoment(moment),
     lunarLabel: describeLunarDate(moment),
     jieqiRange: formatSolarTermSpan(moment),
@@ -111,12 +117,12 @@ export function castJinkoujue(body: Parameters): JinkoujueChart {
     siDaKong,
     positions,
     dongYao,
-    summary: summarise(dongYao, yong),
+    summary: summarise(verdict, dongYao, yong),
     shenSha: Object.fromEntries(jinkoujueRoles.map((role, i) => [role, starsAt(positions[i])])) as Record<
       JinkoujueRole,
       string[]
     >,
-    keTi: findLessonTypes(positions, yong),
+    keTi,
     yongRole: yong.role,
   }
 }

@@ -1,3 +1,4 @@
+import type { Verdict } from '@server/charts/judgement/verdict'
 import { elementSteps, modulo } from '@/charts/calendar/stemsBranches'
 import type { JinkoujueLessonType, JinkoujuePosition } from '@/charts/jinkoujue/jinkoujueChart'
 
@@ -55,15 +56,15 @@ export function findLessonTypes(positions: Positions, yong: JinkoujuePosition): 
   const types: [holds: boolean, type: JinkoujueLessonType][] = [
     [
       yong.isXunKong || yong.isSiDaKong,
-      { name: '空亡课', desc: '用爻落空，所谋有名无实，出旬再议。', luck: 'inauspicious' },
+      { name: '空亡课', desc: '用爻落空，所谋有名无实，要等出旬。', luck: 'inauspicious' },
     ],
-    [isAll('阳'), { name: '纯阳课', desc: '四位皆阳，刚动太过，阳极反阴，宜柔处之。', luck: 'neutral' }],
-    [isAll('阴'), { name: '纯阴课', desc: '四位皆阴，事多暗昧，阴极反阳，宜明处之。', luck: 'neutral' }],
+    [isAll('阳'), { name: '纯阳课', desc: '四位皆阳，刚动太过，阳极反阴。', luck: 'neutral' }],
+    [isAll('阴'), { name: '纯阴课', desc: '四位皆阴，事多暗昧，阴极反阳。', luck: 'neutral' }],
     [
       isChainEitherWay(generates),
       { name: '四位相生课', desc: '四位递相生扶，有人提携，所求皆顺。', luck: 'auspicious' },
     ],
-    [distance === 0, { name: '伏吟课', desc: '将神伏于本位，事主迟滞，宜静守。', luck: 'neutral' }],
+    [distance === 0, { name: '伏吟课', desc: '将神伏于本位，事主迟滞，一时不动。', luck: 'neutral' }],
     [distance === 6, { name: '反吟课', desc: '将神临于对冲，事多反复，去而复来。', luck: 'inauspicious' }],
     [
       isChainEitherWay(controls),
@@ -82,18 +83,20 @@ export function findLessonTypes(positions: Positions, yong: JinkoujuePosition): 
 }
 
 const strengths: Record<string, string> = {
-  旺: '气势正盛，事可速成',
-  相: '得时相助，渐入佳境',
-  休: '力量平缓，宜从容图之',
-  囚: '受困难伸，宜守待时',
-  死: '气力衰绝，不宜强求',
+  旺: '气势正盛',
+  相: '得时相助',
+  休: '力量平缓',
+  囚: '受困难伸',
+  死: '气力衰弱',
 }
 
-export function summarise(moves: { name: string }[], yong: JinkoujuePosition): string[] {
+/** The verdict first, then what stands on the board. */
+export function summarise(verdict: Verdict, moves: { name: string }[], yong: JinkoujuePosition): string[] {
   const readings = moves.flatMap(({ name }) => moveReadings[name] ?? [])
   return [
+    `${verdict.claim.join('：')}。`,
     `用爻在${yong.role}${yong.char}，属${yong.wuxing}，月令为${yong.wangShuai}，${strengths[yong.wangShuai]}。`,
-    ...(readings.length ? readings : ['四位无动，事主安静，以用爻旺衰断其成败。']),
+    ...(readings.length ? readings : ['四位无动，事主安静。']),
     ...(yong.isXunKong || yong.isSiDaKong ? ['用爻逢空，吉不成吉，凶不成凶，须待填实。'] : []),
   ]
 }

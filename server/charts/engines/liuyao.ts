@@ -1,4 +1,5 @@
 import { seededRandom } from '@server/base/seededRandom'
+import { weighHexagram } from '@server/charts/judgement/liuyao'
 import { computeFourPillars } from '@/charts/calendar/fourPillars'
 import { noblesOf, peachBlossomOf, salaryOf, travelHorseOf } from '@/charts/calendar/spirits'
 import { heavenlyStems } from '@/charts/calendar/stemsBranches'
@@ -17,7 +18,7 @@ import type { LiuyaoChart, LiuyaoLine } from '@/charts/liuyao/liuyaoChart'
 import { liuyaoMethods, trigramPickerLabels } from '@/charts/liuyao/methods'
 import { castByDigits, castByThreeDigits, castByTime, type HexagramCast, hourNumber } from './hexagramCasts'
 import { hexagramLineTexts } from './hexagramLineTexts'
-import { collectNotes, readRelatives, summarise, weighLine } from './liuyaoReading'
+import { collectNotes, readMatters, summarise } from './liuyaoReading'
 import { describeLunarDate, describePair } from './momentTexts'
 import {
   arrangeHexagram,
@@ -40,9 +41,7 @@ export function castLiuyao(body: Parameters): LiuyaoChart {
   const hidden = findHiddenLines(ben)
   const spirits = spiritsFrom(pillars.day.gan)
   const bodyBranch = hexagramBody(lines, ben.shi)
-  const states = ben.lines.map((line, i) =>
-    weighLine(line, pillars, moving.includes(i + 1) ? bian.lines[i] : undefined),
-  )
+  const board = weighHexagram(ben, bian, moving, pillars)
 
   return {
     ganzhi: {
@@ -86,14 +85,14 @@ export function castLiuyao(body: Parameters): LiuyaoChart {
           bianLiuqin: bian.lines[i].relative,
           guashenNote:
             line.zhi === bodyBranch ? `卦身${bodyBranch}临${lineNames[i]}，${bodyNotes[line.relative]}` : '',
-          judgment: `${states[i].text}。爻辞：${hexagramLineTexts[ben.name][i]}`,
+          judgment: `${board.lines[i].text}。爻辞：${hexagramLineTexts[ben.name][i]}`,
         }
       }),
     },
-    keyNotes: collectNotes(ben, states, moving, hidden, pillars),
+    keyNotes: collectNotes(ben, board.lines, moving, hidden, pillars),
     jieGua: {
       title: moving.length ? `${ben.name} 之 ${bian.name}` : `${ben.name} 静卦`,
-      sections: [summarise(ben, states, moving), ...readRelatives(ben, states, hidden)],
+      sections: [summarise(board), ...readMatters(board)],
     },
     guaci: [
       { name: ben.name, text: [hexagramTexts[ben.name], ...moving.map((n) => lineText(ben.name, n))] },

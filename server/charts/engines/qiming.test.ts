@@ -19,7 +19,7 @@ const namesFor = (body: object) => proposeNames({ ...request, ...body }).candida
 
 test('proposes names for a birth, best first', () => {
   const { profile, candidates } = proposeNames({ ...request, city: '北京' })
-  expect(profile).toMatchObject({ gender: '女', shengxiao: '蛇', xingzuo: '摩羯座', xiyong: ['金', '火'] })
+  expect(profile).toMatchObject({ gender: '女', shengxiao: '蛇', xingzuo: '摩羯座', xiyong: ['土', '火'] })
   expect(profile.pillars.map(({ gan, zhi }) => gan + zhi)).toEqual(['乙巳', '戊子', '乙亥', '壬午'])
   expect(profile.wuxingRatio.reduce((total, { pct }) => total + pct, 0)).toBeCloseTo(100, -1)
   expect(candidates.length).toBeGreaterThan(12)

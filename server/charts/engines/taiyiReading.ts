@@ -84,8 +84,8 @@ function readCounts({ zhuSuan, keSuan, dingSuan, taiyiPalace }: TaiyiPlate): Tai
 }
 
 function compare(host: number, guest: number): string {
-  if (host === guest) return '主客之算相等，势均力敌，宜议和共处。'
-  return host > guest ? '主算多于客算，利主不利客，宜以静待动。' : '客算多于主算，利客不利主，宜先发而动。'
+  if (host === guest) return '主客之算相等，势均力敌。'
+  return host > guest ? '主算多于客算，利主不利客。' : '客算多于主算，利客不利主。'
 }
 
 function conclude({ zhuSuan, keSuan }: TaiyiPlate, patterns: Pattern[]): string {

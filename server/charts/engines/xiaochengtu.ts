@@ -183,10 +183,10 @@ function gatherCentre(palaces: XiaochengtuPalace[], source: string): Xiaochengtu
 }
 
 const patternVerdicts: Record<string, string> = {
-  向心式: '聚合之气居多，事易归拢，可从容收成。',
-  离心式: '离散之气居多，事多变动，宜早作分别。',
-  外引式: '外发之气居多，宜主动向外求取。',
-  内引式: '内敛之气居多，宜守成蓄力，待时而动。',
+  向心式: '聚合之气居多，事易归拢。',
+  离心式: '离散之气居多，事多变动。',
+  外引式: '外发之气居多，机会多在外面。',
+  内引式: '内敛之气居多，力量多在里面。',
 }
 
 function weighPatterns(palaces: XiaochengtuPalace[]): string {
@@ -196,7 +196,7 @@ function weighPatterns(palaces: XiaochengtuPalace[]): string {
   const leading = patterns.filter((pattern) => count(pattern) === most)
   return leading.length === 1
     ? `八宫之中${leading[0]}占${most}宫，${patternVerdicts[leading[0]]}`
-    : `八宫之中${leading.join('、')}各占${most}宫，气无偏胜，宜以中宫升降定大势，再看所问之宫。`
+    : `八宫之中${leading.join('、')}各占${most}宫，气无偏胜，以中宫的升降为准。`
 }
 
 function summarise(palaces: XiaochengtuPalace[], ben: string, bian: string): string[] {

@@ -1,9 +1,10 @@
 import { compose } from '@server/ai/compose'
 import { findPassages } from '@server/ai/passages'
+import { findSubject, subjectNames } from '@server/charts/judgement/subjects'
+import type { Claim } from '@server/charts/judgement/verdict'
 import { isInterpretive, type ReportAnswer, type ReportSection } from '@/charts/reports/chartReport'
 import type { Book, SectionNotes } from './book'
-import { type Claim, present } from './writers/reading'
-import { findSubject, subjectNames } from './writers/subjects'
+import { present } from './writers/reading'
 
 interface Found {
   notes?: SectionNotes

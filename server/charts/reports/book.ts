@@ -1,4 +1,5 @@
 import { compose } from '@server/ai/compose'
+import type { Claim } from '@server/charts/judgement/verdict'
 import { readLibrary } from '@server/classics/quotations'
 import type {
   ReportContent,
@@ -9,14 +10,7 @@ import type {
 } from '@/charts/reports/chartReport'
 import { findTerms } from './glossary'
 import { type KeptChart, readChart } from './writers'
-import {
-  type Chapter,
-  type Citation,
-  type Claim,
-  type Debate,
-  present,
-  type Reading,
-} from './writers/reading'
+import { type Chapter, type Citation, type Debate, present, type Reading } from './writers/reading'
 
 /** What answers about a section are made from. */
 export interface SectionNotes {

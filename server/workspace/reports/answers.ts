@@ -1,6 +1,6 @@
 import { compose, splitSentences } from '@server/ai/compose'
 import { findPassages } from '@server/ai/passages'
-import { findSubject, type Subject } from '@server/charts/reports/writers/subjects'
+import { findSubject, type Subject } from '@server/charts/judgement/subjects'
 import type { PractitionerReport } from '@/workspace/reports/report'
 import { findCraftTerms } from './wording'
 

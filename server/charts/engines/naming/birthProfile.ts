@@ -1,7 +1,9 @@
 import { castBazi } from '@server/charts/engines/bazi/castBazi'
 import { shareElements } from '@server/charts/engines/elementShares'
 import { badParameter, type Parameters, readMoment, readText } from '@server/charts/engines/parameters'
-import { elementOf, elementSteps } from '@/charts/calendar/stemsBranches'
+import { weighBazi } from '@server/charts/judgement/baziBalance'
+import type { ServerBaziChart } from '@/charts/bazi/serverChart'
+import { elementOf } from '@/charts/calendar/stemsBranches'
 import type { WallClock } from '@/charts/calendar/wallClock'
 import type { NamingPillar, NamingProfile } from '@/charts/naming/nameDetail'
 import { parseBirth, zodiacSignFor } from '@/charts/naming/namingOptions'
@@ -51,23 +53,17 @@ export function castProfile(body: Parameters): NamingProfile & { lunarDate: stri
       ? `${twoDigits(sun.adjustedHour)}:${twoDigits(sun.adjustedMinute)}（${sun.desc}）`
       : '未启用，按钟表时间排盘',
     wuxingRatio: ratio,
-    ...findFavourable(pillars[2].gan, ratio),
+    ...findFavourable(chart),
     lunarDate: chart.lunarDate,
   }
 }
 
-/** 扶抑: a strong day stem wants what it feeds and what holds it, a weak one its own kind and what feeds it. */
-function findFavourable(dayStem: string, ratio: NamingProfile['wuxingRatio']) {
-  const own = elementOf(dayStem)
-  const isSupport = ({ name }: { name: string }) => [0, 4].includes(elementSteps(own, name))
-  const support = ratio.filter(isSupport).reduce((total, { pct }) => total + pct, 0)
-  const isStrong = support >= 50
-  const wanted = ratio
-    .filter((entry) => isSupport(entry) !== isStrong)
-    .sort((one, other) => one.pct - other.pct)
+/** The same useful elements as in the reading of the birth chart. */
+function findFavourable(chart: ServerBaziChart) {
+  const { own, support, isStrong, useful, liked } = weighBazi(chart)
   return {
-    xiyong: wanted.slice(0, 2).map(({ name }) => name),
-    xiyongNote: `日主${dayStem}${own}，同类占${support}%，身${isStrong ? '强，宜泄宜克' : '弱，宜生宜扶'}。`,
+    xiyong: [useful, liked],
+    xiyongNote: `日主${chart.siZhu.ri.gan}${own}，帮身的占${support}%，身${isStrong ? '强，宜泄宜克' : '弱，宜生宜扶'}。`,
     xiyongSource: { source: '滴天髓', quote: '能知衰旺之真机，其于三命之奥，思过半矣。' },
   }
 }

@@ -1,5 +1,7 @@
 import type { castEightMansions } from '@server/charts/engines/houses'
 import { readText } from '@server/charts/engines/parameters'
+import { type LifeSubject, listLifeSubjects } from '@server/charts/judgement/subjects'
+import type { Claim } from '@server/charts/judgement/verdict'
 import {
   eastWestLabel,
   type Trigram,
@@ -7,9 +9,8 @@ import {
   type WanderingStar,
 } from '@/charts/bazhai/eightMansions'
 import { wanderingStarMeanings } from '@/charts/bazhai/wanderingStarMeanings'
-import { citeTrigram } from './elements'
-import { type Chapter, type Claim, toProvenance, unstop, type Writer } from './reading'
-import { type LifeSubject, listLifeSubjects } from './subjects'
+import { citeTrigram } from './citations'
+import { type Chapter, toProvenance, unstop, type Writer } from './reading'
 
 type Mansions = ReturnType<typeof castEightMansions>
 

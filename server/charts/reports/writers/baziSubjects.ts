@@ -1,10 +1,12 @@
+import type { Balance, GodGroup } from '@server/charts/judgement/baziBalance'
+import { elementAfter, elementNatures } from '@server/charts/judgement/elements'
+import type { LifeSubject } from '@server/charts/judgement/subjects'
+import type { Claim } from '@server/charts/judgement/verdict'
 import type { ServerBaziChart, ServerFlowYear } from '@/charts/bazi/serverChart'
 import { peachBlossomOf } from '@/charts/calendar/spirits'
 import { clashOf, combinationOf, fiveElements } from '@/charts/calendar/stemsBranches'
-import type { Balance, GodGroup } from './baziBalance'
-import { citeCare, elementAfter, elementNatures } from './elements'
-import type { Chapter, Claim, Maybe } from './reading'
-import type { LifeSubject } from './subjects'
+import { citeCare } from './citations'
+import type { Chapter, Maybe } from './reading'
 
 export interface Life {
   chart: ServerBaziChart

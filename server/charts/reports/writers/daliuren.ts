@@ -1,27 +1,30 @@
 import { describeMoment, describePair } from '@server/charts/engines/momentTexts'
+import { elementNatures, isInSeason, weighBond } from '@server/charts/judgement/elements'
+import { kinMatters, subjectKin } from '@server/charts/judgement/kin'
+import { readQuestion, type Subject } from '@server/charts/judgement/subjects'
+import { type Claim, judge, type Sign } from '@server/charts/judgement/verdict'
 import { earthlyBranches, elementOf, getMonthState } from '@/charts/calendar/stemsBranches'
 import type { DaliurenChart } from '@/charts/daliuren/daliurenChart'
 import type { DaliurenChartView } from '@/charts/reports/chartViews'
-import { citeChanges, elementNatures, isInSeason, weighBond } from './elements'
+import { adviseOn } from './advice'
+import { citeChanges } from './citations'
 import { findGeneral } from './generals'
-import { kinMatters, subjectKin } from './kin'
-import { type Claim, type Maybe, toProvenance, unstop, type Writer } from './reading'
-import { adviseOn, readQuestion, type Subject, sayOutlook, toOutlook } from './subjects'
+import { type Maybe, toProvenance, unstop, type Writer } from './reading'
 
 /** What each kind of lesson says, and for the main ones the hexagram that the tradition sets beside it. */
 const lessonKinds: Partial<Record<string, [says: string, hexagram?: string]>> = {
-  元首: ['上克下，顺理成章，事从外起，宜先动', '乾为天'],
-  重审: ['下贼上，事从内起，须再三斟酌，宜后动', '坤为地'],
+  元首: ['上克下，顺理成章，事从外起', '乾为天'],
+  重审: ['下贼上，事从内起，须再三斟酌', '坤为地'],
   知一: ['面前不止一条路，宜取近的、熟的那条', '水地比'],
   涉害: ['要先经一番艰难，苦尽而后成', '坎为水'],
   遥克: ['起初声势大，落到实处却轻', '火泽睽'],
-  昴星: ['进退都有关隘，宜静守', '天泽履'],
+  昴星: ['进退都有关隘', '天泽履'],
   别责: ['条件不齐，须另借他力', '风水涣'],
   八专: ['内外不分，宜同心，忌公私混淆', '天火同人'],
-  伏吟: ['天地不动，事多停滞，宜守旧', '艮为山'],
+  伏吟: ['天地不动，事多停滞', '艮为山'],
   反吟: ['来去反复，定了的事还会再变', '震为雷'],
   进连茹: ['一事牵一事，顺势向前'],
-  退连茹: ['欲进反退，退一步更稳'],
+  退连茹: ['欲进反退，来回多'],
   炎上: ['三传合成火局，来得快而显，难持久'],
   曲直: ['三传合成木局，先曲后直，渐渐生长'],
   从革: ['三传合成金局，有去旧更新之事'],
@@ -36,31 +39,20 @@ const stages = [
 ]
 
 /** The sign of the subject (类神), where it is among the three transmissions. */
-function readSign(
-  { sanchuan }: DaliurenChart,
-  subject: Subject,
-  asked: string,
-): { claim: Claim; score: number } {
+function readSign({ sanchuan }: DaliurenChart, subject: Subject): Sign {
   const kin = subject === 'health' ? '官鬼' : subjectKin[subject]
-  if (!kin && subject !== 'love') return { claim: [asked, '不另取类神，以末传与日干的生克定归宿'], score: 0 }
+  if (!kin && subject !== 'love') return [0, '所问不另取类神', '以末传与日干的生克定归宿']
   const sign = kin ?? '六合、天后或青龙'
   const index = sanchuan.findIndex(({ qin, jiang }) => (kin ? qin === kin : '合后青'.includes(jiang)))
   const isSolid = index >= 0 && !sanchuan[index].kong
-  const ground = `${asked}，类神是${sign}，${index < 0 ? '不入三传' : `见于${stages[index][0]}${sanchuan[index].zhi}${isSolid ? '' : '而落空'}`}`
+  const ground = `类神是${sign}，${index < 0 ? '不入三传' : `见于${stages[index][0]}${sanchuan[index].zhi}${isSolid ? '' : '而落空'}`}`
   if (subject === 'health')
-    return {
-      claim: [
-        ground,
-        isSolid
-          ? `病象是实的，传统上对应${elementNatures[elementOf(sanchuan[index].zhi)].organs}`
-          : '病气不实，重在调养',
-      ],
-      score: isSolid ? -1 : 1,
-    }
-  return {
-    claim: [ground, isSolid ? `所求在${stages[index][1]}就有着落` : '所求眼下没有现成的着落，要多费一番周折'],
-    score: isSolid ? 1 : -1,
-  }
+    return isSolid
+      ? [-1, ground, `病象是实的，传统上对应${elementNatures[elementOf(sanchuan[index].zhi)].organs}`]
+      : [1, ground, '病气不实，重在调养']
+  return isSolid
+    ? [1, ground, `所求在${stages[index][1]}就有着落`]
+    : [-1, ground, '所求眼下没有现成的着落，要多费一番周折']
 }
 
 export const writeDaliuren: Writer<DaliurenChart> = ({ chart, body, reportType }) => {
@@ -69,14 +61,19 @@ export const writeDaliuren: Writer<DaliurenChart> = ({ chart, body, reportType }
   const { day, month } = sizhu
   const meet = (branch: string, wording?: 1 | 2) => weighBond(elementOf(day.gan), elementOf(branch), wording)
   const [first, , last] = sanchuan
-  const sign = readSign(chart, subject, asked)
-  const kindness = sanchuan.filter(({ jiang }) => findGeneral(jiang).isKind).length >= 2 ? 1 : -1
-  const outlook = toOutlook(
-    sign.score + kindness + Math.sign(meet(sike[0].shang).score) + (last.kong ? 0 : meet(last.zhi).score),
-  )
+  const sign = readSign(chart, subject)
+  const isKind = sanchuan.filter(({ jiang }) => findGeneral(jiang).isKind).length >= 2
+  const above = meet(sike[0].shang)
   const ending: Claim = last.kong
     ? [`末传${last.zhi}旬空`, '结局不实，好事防落空，忧事也会散']
     : [`末传${last.zhi}${meet(last.zhi).towards('日干')}`, `归根到底，${meet(last.zhi, 2).says}`]
+  const verdict = judge(subject, [
+    sign,
+    [last.kong ? 0 : meet(last.zhi).score, ...ending],
+    [Math.sign(above.score), `干上见${sike[0].shang}，${above.towards('日干')}`, above.says],
+    isKind ? [1, '三传多乘吉将', '路上有人照应'] : [-1, '三传多乘凶将', '路上多有牵绊'],
+  ])
+  const [ground, outcome] = verdict.claim
   const isQuick = isInSeason(getMonthState(month.zhi, elementOf(first.zhi)))
   const timing: Claim = [
     `初传${first.zhi}在${month.zhi}月${isQuick ? '得' : '不得'}时${first.kong ? '，又逢旬空' : ''}`,
@@ -87,7 +84,7 @@ export const writeDaliuren: Writer<DaliurenChart> = ({ chart, body, reportType }
 
   return {
     school: '大六壬',
-    summary: `${keti[0]}课，三传${sanchuan.map(({ zhi }) => zhi).join('')}，归于${last.qin}：${sayOutlook(subject, outlook)}。`,
+    summary: `${verdict.claim.join('：')}。`,
     provenance: toProvenance({
       所问: matter,
       时间: describeMoment(chart.date),
@@ -141,7 +138,7 @@ export const writeDaliuren: Writer<DaliurenChart> = ({ chart, body, reportType }
       {
         title: '三传与成败',
         about: subject,
-        points: [sanchuan.map(({ qin }) => qin).join(' → '), sayOutlook(subject, outlook)],
+        points: [sanchuan.map(({ qin }) => qin).join(' → '), outcome],
         claims: [
           ...sanchuan.map(
             ({ zhi, qin, jiang, kong }, index): Claim => [
@@ -149,22 +146,18 @@ export const writeDaliuren: Writer<DaliurenChart> = ({ chart, body, reportType }
               `${stages[index][1]}关乎${kinMatters[qin]}，${findGeneral(jiang).brings}${kong ? '，只是多半有名无实' : ''}`,
             ],
           ),
-          sign.claim,
+          [`${asked}，${sign[1]}`, sign[2]],
           ending,
+          verdict.claim,
         ],
         teaching: [
           '初传发端，中传移易，末传归结；所问的类神入传而不空，事情才有着落。',
           ...sanchuan.map(({ zhi }, index) => stages[index][0] + zhi),
         ],
-        asks: [
-          [
-            '这件事到底成不成？',
-            `我的看法是${sayOutlook(subject, outlook)}。${sign.claim.join('：')}；${ending.join('，')}。`,
-          ],
-        ],
+        asks: [['这件事到底成不成？', `我的看法是${outcome}。${ground}。`]],
       },
       { title: '应期', about: 'timing', points: [`起于${first.zhi}，结于${last.zhi}`], claims: [timing] },
-      adviseOn(subject, outlook, '合看干上神、类神与末传', []),
+      adviseOn(subject, verdict, []),
     ],
     limits: '同一时辰起的课是一样的，分别全在所问之事与年命。月将、贵人的取法不同，断语也会不同。',
     view: drawBoard(chart),

@@ -1,9 +1,13 @@
+import { elementNatures, weighBond } from '@server/charts/judgement/elements'
+import { judgeJinkoujue, strengthOf } from '@server/charts/judgement/jinkoujue'
+import { readQuestion } from '@server/charts/judgement/subjects'
+import type { Claim } from '@server/charts/judgement/verdict'
 import { clashOf, combinationOf } from '@/charts/calendar/stemsBranches'
 import type { JinkoujueChart, JinkoujueRole } from '@/charts/jinkoujue/jinkoujueChart'
-import { citeCare, elementNatures, isInSeason, weighBond } from './elements'
+import { adviseOn } from './advice'
+import { citeCare } from './citations'
 import { findGeneral } from './generals'
-import { type Claim, toProvenance, unstop, type Writer } from './reading'
-import { adviseOn, readQuestion, type Subject, sayOutlook, toOutlook } from './subjects'
+import { toProvenance, unstop, type Writer } from './reading'
 
 const roleMatters: Record<JinkoujueRole, string> = {
   人元: '外面的人与事',
@@ -12,40 +16,14 @@ const roleMatters: Record<JinkoujueRole, string> = {
   地分: '家宅、根基与晚辈',
 }
 
-/** The place that a subject is read from, and the moves that further or hinder it. */
-const subjectPlaces: Record<Subject, { role?: JinkoujueRole; helps?: string; hinders: string }> = {
-  general: { hinders: '鬼动' },
-  career: { role: '贵神', helps: '官动', hinders: '财动' },
-  study: { role: '贵神', helps: '官动', hinders: '财动' },
-  wealth: { role: '将神', helps: '财动', hinders: '贼动' },
-  love: { role: '将神', hinders: '妻动' },
-  lost: { role: '将神', helps: '财动', hinders: '贼动' },
-  arrival: { hinders: '鬼动' },
-  health: { role: '将神', hinders: '鬼动' },
-}
-
 export const writeJinkoujue: Writer<JinkoujueChart> = ({ chart, body, reportType }) => {
   const { positions, dongYao, keTi } = chart
   const { subject, asked, matter } = readQuestion(body, reportType)
-  const [stem, spirit, general, ground] = positions
-  const { role = chart.yongRole, helps, hinders } = subjectPlaces[subject]
-  const used = positions.find(({ isYong }) => isYong)!
-  const place = positions.find((position) => position.role === role)!
-  const [help, hindrance] = [helps, hinders].map((move) => dongYao.find(({ name }) => name === move))
+  const [stem, spirit, general, _ground] = positions
+  const { used, place, help, hindrance, verdict } = judgeJinkoujue(chart, subject)
+  const [reason, outcome] = verdict.claim
   const isVoid = used.isXunKong || used.isSiDaKong
-  const lessonLuck = keTi.reduce(
-    (sum, { luck }) => sum + { auspicious: 1, neutral: 0, inauspicious: -1 }[luck],
-    0,
-  )
-  const strengthOf = ({ wangShuai }: typeof used) => (isInSeason(wangShuai) ? 1 : wangShuai === '休' ? 0 : -1)
-  const outlook = toOutlook(
-    strengthOf(used) + strengthOf(place) + Math.sign(lessonLuck) + (help ? 2 : 0) - (hindrance ? 1 : 0),
-  )
   const bond = weighBond(general.wuxing, stem.wuxing)
-  const state: Claim = [
-    `${asked}，取${role}${place.char}，月令为“${place.wangShuai}”`,
-    ['这一位无力，条件还欠缺', '这一位气平，须靠人力', '这一位有气，所问有根基'][strengthOf(place) + 1],
-  ]
   const timing: Claim = isVoid
     ? [`用爻${used.char}落空`, `要出了这一旬才作得准，可留意${elementNatures[used.wuxing].months}`]
     : used.role === '人元'
@@ -61,7 +39,7 @@ export const writeJinkoujue: Writer<JinkoujueChart> = ({ chart, body, reportType
 
   return {
     school: '金口诀',
-    summary: `${spirit.starName}临${ground.char}位，用在${used.role}${used.char}而${used.wangShuai}：${sayOutlook(subject, outlook)}。`,
+    summary: `${verdict.claim.join('：')}。`,
     provenance: toProvenance({
       所问: matter,
       时间: chart.dateLabel,
@@ -102,16 +80,17 @@ export const writeJinkoujue: Writer<JinkoujueChart> = ({ chart, body, reportType
           '人元、贵神、将神、地分由外而内。三阴一阳取阳，三阳一阴取阴，是为用爻。',
           `用爻${used.char}`,
         ],
-        asks: [['用爻说明了什么？', chart.summary[0]]],
+        asks: [['用爻说明了什么？', chart.summary[1]]],
       },
       {
         title: '五动与成败',
         about: subject,
-        points: [dongYao.map(({ name }) => name).join('、') || '四位无动', sayOutlook(subject, outlook)],
+        points: [dongYao.map(({ name }) => name).join('、') || '四位无动', outcome],
         claims: [
-          state,
+          [asked, `看${place.role}${place.char}`],
+          verdict.claim,
           ...chart.summary
-            .slice(1)
+            .slice(2)
             .map(
               (line): Claim => [
                 line.slice(0, line.indexOf('，')),
@@ -127,10 +106,10 @@ export const writeJinkoujue: Writer<JinkoujueChart> = ({ chart, body, reportType
         ],
         teaching: [
           '四位之间有克才有动：干克方为妻动，神克干为官动，神克将为贼动，将克神为财动，方克干为鬼动。',
-          `${role}${place.char}`,
+          `${place.role}${place.char}`,
         ],
         cites: [subject === 'health' && citeCare(weakest.wuxing, `${weakest.wuxing}弱`)],
-        asks: [['这件事到底成不成？', `我的看法是${sayOutlook(subject, outlook)}。${state.join('，')}。`]],
+        asks: [['这件事到底成不成？', `我的看法是${outcome}。${reason}。`]],
       },
       {
         title: '应期',
@@ -138,7 +117,7 @@ export const writeJinkoujue: Writer<JinkoujueChart> = ({ chart, body, reportType
         points: [isVoid ? '用爻落空，宜等' : `看用爻${used.char}`],
         claims: [timing],
       },
-      adviseOn(subject, outlook, '合看用爻的旺衰与四位的生克', [
+      adviseOn(subject, verdict, [
         Object.values(chart.shenSha).flat().includes('驿马') && ['课中见驿马', '走动比坐等有用'],
       ]),
     ],

@@ -1,17 +1,20 @@
 import { computePillars } from '@server/charts/engines/chartMoment'
-import { weighLine } from '@server/charts/engines/liuyaoReading'
 import { describeMoment } from '@server/charts/engines/momentTexts'
-import { arrangeHexagram, findHiddenLines } from '@server/charts/engines/najia'
+import { arrangeHexagram } from '@server/charts/engines/najia'
 import { type Parameters, readMoment } from '@server/charts/engines/parameters'
-import { clashOf, combinationOf, elementSteps } from '@/charts/calendar/stemsBranches'
+import { elementNatures, weighBond } from '@server/charts/judgement/elements'
+import { kinMatters } from '@server/charts/judgement/kin'
+import { judgeLiuyao, listMovers, type WeighedLine, weighHexagram } from '@server/charts/judgement/liuyao'
+import { readQuestion } from '@server/charts/judgement/subjects'
+import type { Claim } from '@server/charts/judgement/verdict'
+import { clashOf, combinationOf } from '@/charts/calendar/stemsBranches'
 import { lineNames } from '@/charts/hexagrams/hexagrams'
 import { trigramElements } from '@/charts/hexagrams/trigrams'
 import type { LiuyaoChart } from '@/charts/liuyao/liuyaoChart'
 import type { LiuyaoChartView } from '@/charts/reports/chartViews'
-import { citeChanges, elementNatures, weighBond } from './elements'
-import { kinMatters, subjectKin } from './kin'
-import { type Claim, toProvenance, unstop, type Writer } from './reading'
-import { adviseOn, readQuestion, type Subject, sayOutlook, toOutlook } from './subjects'
+import { adviseOn } from './advice'
+import { citeChanges } from './citations'
+import { toProvenance, unstop, type Writer } from './reading'
 
 const spiritMoods: Record<string, string> = {
   青龙: '事带喜气',
@@ -22,42 +25,25 @@ const spiritMoods: Record<string, string> = {
   玄武: '有没摆上台面的情形',
 }
 
-/** The six lines and those hidden under them, each weighed by month and day. */
-function weighLines({ chart }: LiuyaoChart, body: Parameters) {
+/** The board as the page has shown it. */
+function weighBoard({ chart }: LiuyaoChart, body: Parameters) {
   const moment = readMoment(body)
-  const pillars = computePillars({ clock: moment, local: moment })
   const arrange = (part: 'benYao' | 'bianYao', palace?: string) =>
     arrangeHexagram(
       chart.lines.map((line) => line[part] === 'yang'),
       palace,
     )
   const ben = arrange('benYao')
-  const bian = arrange('bianYao', ben.palace)
-  const lines = chart.lines.map(({ position, liushen, shiying, movingMark }, i) => ({
-    ...{ ...ben.lines[i], position, liushen, shiying, name: lineNames[i] },
-    ...{ isMoving: Boolean(movingMark), isHidden: false },
-    ...weighLine(ben.lines[i], pillars, movingMark ? bian.lines[i] : undefined),
-  }))
-  const hidden = findHiddenLines(ben).flatMap((line, i) =>
-    line
-      ? [{ ...lines[i], ...line, ...weighLine(line, pillars), shiying: '', isMoving: false, isHidden: true }]
-      : [],
+  const moving = chart.lines.filter(({ movingMark }) => movingMark).map(({ position }) => position)
+  return weighHexagram(
+    ben,
+    arrange('bianYao', ben.palace),
+    moving,
+    computePillars({ clock: moment, local: moment }),
   )
-  return { lines, hidden, self: lines[ben.shi - 1], other: lines[ben.ying - 1] }
-}
-type Lines = ReturnType<typeof weighLines>
-type Line = Lines['self']
-
-/** Of two lines of one kin the moving one is taken, then one at 世 or 应, then the stronger. */
-function chooseUse({ lines, hidden, self, other }: Lines, subject: Subject): Line {
-  const kin = subjectKin[subject]
-  if (!kin) return subject === 'health' ? self : other
-  const rank = (line: Line) => 100 * Number(line.isMoving) + 20 * line.shiying.length + line.strength
-  const shown = lines.filter(({ relative }) => relative === kin).sort((one, next) => rank(next) - rank(one))
-  return shown[0] ?? hidden.find(({ relative }) => relative === kin)!
 }
 
-function readTiming({ zhi, element, isVoid, isHidden, isMoving, strength }: Line): Claim {
+function readTiming({ zhi, element, isVoid, isHidden, isMoving, strength }: WeighedLine): Claim {
   if (isHidden) return [`用神${zhi}${element}伏而不现`, `要等${zhi}日或${zhi}月把它引出来`]
   if (isVoid) return [`用神${zhi}${element}旬空`, `出旬逢${zhi}，或逢${clashOf(zhi)}冲空的日子，才见实信`]
   if (strength < 0) return [`用神${zhi}${element}气弱`, `须等它得令，即${elementNatures[element].months}`]
@@ -66,52 +52,28 @@ function readTiming({ zhi, element, isVoid, isHidden, isMoving, strength }: Line
     : [`用神${zhi}${element}安静`, `静而逢值逢冲，应在${zhi}或${clashOf(zhi)}的日月`]
 }
 
-/** By the steps from a moving line's element to that of the useful one. */
-const moves = [
-  [1, '与用神同气，来帮衬'],
-  [2, '是原神，动来生用，有人推你一把'],
-  [-2, '是忌神，动来克用，阻力从这里来'],
-  [0, '受用神所克，碍不了大局'],
-  [-1, '泄用神之气，是分心耗力之处'],
-] as const
-
 export const writeLiuyao: Writer<LiuyaoChart> = ({ chart: answer, body, reportType }) => {
   const { chart, ganzhi, keyNotes } = answer
   const { subject, asked, matter } = readQuestion(body, reportType)
-  const board = weighLines(answer, body)
+  const board = weighBoard(answer, body)
   const { self, other, lines } = board
-  const use = chooseUse(board, subject)
-  const useName = subjectKin[subject] ?? `${use.shiying}爻`
+  const { use, useName, state, bond, verdict } = judgeLiuyao(board, subject)
+  const [ground, outcome] = verdict.claim
+  const spiritOf = ({ place }: WeighedLine) => chart.lines[place].liushen
   const moving = lines.filter(({ isMoving }) => isMoving)
-  const movers = moving
-    .filter((line) => line !== use)
-    .map((line) => ({ line, move: moves[elementSteps(line.element, use.element)] }))
-  const bond = weighBond(self.element, use.element)
-  const strength = Math.max(-2, Math.min(2, use.strength)) - Number(use.isVoid) - Number(use.isHidden)
-  const outlook = toOutlook(
-    movers.reduce((sum, { move }) => sum + move[0], strength + (use === self ? 0 : Math.sign(bond.score))),
-  )
-  const state: Claim = [
-    use.text,
-    use.strength > 0
-      ? '用神有气，事情有根基'
-      : use.strength < 0
-        ? '用神乏力，条件还不够'
-        : '用神不旺不衰，要看有没有外力',
-  ]
   const notes = keyNotes.filter(({ label }) => ['六冲', '六合', '游魂', '归魂'].includes(label))
   const illness = subject === 'health' && lines.find(({ relative }) => relative === '官鬼')
 
   return {
     school: '纳甲筮法',
-    summary: `${answer.jieGua.title}，${useName}${use.zhi}${use.element}${use.isHidden ? '伏藏' : ['少力', '平平', '有气'][Math.sign(use.strength) + 1]}：${sayOutlook(subject, outlook)}。`,
+    summary: `${verdict.claim.join('：')}。`,
     provenance: toProvenance({
       所问: matter,
       时间: describeMoment(readMoment(body)),
       干支: Object.values(ganzhi).join(' '),
       旬空: answer.kongwang.day,
     }),
-    details: lines.toReversed().map(({ name, liushen, text }) => `${name}${liushen}：${text}。`),
+    details: lines.toReversed().map((line) => `${line.name}${spiritOf(line)}：${line.text}。`),
     debate: {
       topic: '断法：看用神，还是看爻辞',
       verdict: `以${use.name}${useName}的旺衰为准。`,
@@ -144,21 +106,22 @@ export const writeLiuyao: Writer<LiuyaoChart> = ({ chart: answer, body, reportTy
         asks: [
           [
             `${self.relative}持世是什么意思？`,
-            `世爻是你自己，它是${self.relative}，说明${kinMatters[self.relative]}正压在心上；又临${self.liushen}，${spiritMoods[self.liushen]}。`,
+            `世爻是你自己，它是${self.relative}，说明${kinMatters[self.relative]}正压在心上；又临${spiritOf(self)}，${spiritMoods[spiritOf(self)]}。`,
           ],
         ],
       },
       {
         title: '用神与成败',
         about: subject,
-        points: [`取${useName}为用`, sayOutlook(subject, outlook)],
+        points: [`取${useName}为用`, outcome],
         claims: [
           [asked, `取${useName}为用神，${use.isHidden ? `卦中不见，伏在${use.name}之下` : `在${use.name}`}`],
-          state,
-          [`用神临${use.liushen}`, spiritMoods[use.liushen]],
+          [state[1], state[2]],
+          [`用神临${spiritOf(use)}`, spiritMoods[spiritOf(use)]],
           use === self
             ? subject !== 'health' && ['用神持世', '事情就在自己手里']
             : [`用神${bond.towards('世爻')}`, bond.says],
+          verdict.claim,
           illness && [
             `官鬼${illness.zhi}${illness.element}是病，${illness.strength > 0 ? '有气' : '无力'}`,
             `传统上对应${elementNatures[illness.element].organs}，${illness.strength > 0 ? '不可拖延' : '来势不重'}`,
@@ -169,7 +132,7 @@ export const writeLiuyao: Writer<LiuyaoChart> = ({ chart: answer, body, reportTy
           `月建${ganzhi.month[1]}`,
           `日辰${ganzhi.day[1]}`,
         ],
-        asks: [['这件事到底成不成？', `我的看法是${sayOutlook(subject, outlook)}。${state.join('：')}。`]],
+        asks: [['这件事到底成不成？', `我的看法是${outcome}。${ground}。`]],
       },
       {
         title: '动变与应期',
@@ -177,12 +140,7 @@ export const writeLiuyao: Writer<LiuyaoChart> = ({ chart: answer, body, reportTy
         points: [moving.length ? `变为${chart.bianName}` : '六爻安静'],
         claims: [
           !moving.length && ['六爻都不动', '局面一时不会自己改变，只看用神何时得力'],
-          ...movers.map(
-            ({ line, move }): Claim => [
-              `${line.name}${line.relative}${line.zhi}${line.element}发动`,
-              `${move[1]}，事关${kinMatters[line.relative]}`,
-            ],
-          ),
+          ...listMovers(board, use).map(([, ...claim]): Claim => claim),
           readTiming(use),
         ],
         teaching: [
@@ -191,13 +149,11 @@ export const writeLiuyao: Writer<LiuyaoChart> = ({ chart: answer, body, reportTy
         ],
         cites: moving
           .slice(0, 2)
-          .map(({ position, name }) => citeChanges(chart.benName, position, `${name}发动`)),
+          .map(({ place, name }) => citeChanges(chart.benName, place + 1, `${name}发动`)),
         asks: [['大概什么时候有消息？', `${readTiming(use).join('，')}。`]],
       },
       {
-        ...adviseOn(subject, outlook, `合看${useName}的旺衰与动爻的生克`, [
-          self.isVoid && ['世爻旬空', '你自己还没拿定主意，先问清自己要什么'],
-        ]),
+        ...adviseOn(subject, verdict, [self.isVoid && ['世爻旬空', '你自己还没拿定主意，先问清自己要什么']]),
         cites: [citeChanges(chart.bianName, 'image', `${moving.length ? '变' : '本'}卦${chart.bianName}`)],
       },
     ],

@@ -1,15 +1,18 @@
 import { computePillars } from '@server/charts/engines/chartMoment'
 import { describeMoment } from '@server/charts/engines/momentTexts'
 import { readMoment } from '@server/charts/engines/parameters'
+import { elementAfter, elementNatures, isInSeason, weighBond } from '@server/charts/judgement/elements'
+import { readQuestion, type Subject } from '@server/charts/judgement/subjects'
+import { type Claim, judge } from '@server/charts/judgement/verdict'
 import { getMonthState } from '@/charts/calendar/stemsBranches'
 import { lineNames } from '@/charts/hexagrams/hexagrams'
 import { tiyongVerdicts, topicVerdicts } from '@/charts/hexagrams/tiyong'
 import { trigramByNumber, trigramElements } from '@/charts/hexagrams/trigrams'
 import type { MeihuaChart } from '@/charts/meihua/meihuaChart'
 import type { MeihuaChartView } from '@/charts/reports/chartViews'
-import { citeChanges, elementAfter, elementNatures, isInSeason, weighBond } from './elements'
-import { type Claim, toProvenance, unstop, type Writer } from './reading'
-import { adviseOn, readQuestion, type Subject, sayOutlook, toOutlook } from './subjects'
+import { adviseOn } from './advice'
+import { citeChanges } from './citations'
+import { toProvenance, unstop, type Writer } from './reading'
 
 const trigramNatures: Record<string, string> = {
   乾: '刚健，是上司、长者与决断',
@@ -31,6 +34,9 @@ const topics: Record<Subject, string> = {
   health: '健康',
   lost: '寻物',
   arrival: '运势',
+  lawsuit: '官讼',
+  home: '运势',
+  travel: '出行',
 }
 
 export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) => {
@@ -46,10 +52,10 @@ export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) =>
   }
   const middle = [meet(hu.lower), meet(hu.upper)]
   const end = meet(movingInLower ? bian.lower : bian.upper, 1)
-  const score =
-    weighBond(tiWx, yongWx).score + (moving ? end.score : 0) + Math.sign(middle[0].score + middle[1].score)
-  const outlook = toOutlook(score + (isInSeason(state) ? 1 : 0))
-  const verdict = unstop(topicVerdicts[topics[subject]][relation])
+  // As on the page, the base hexagram decides; the others tell the way there.
+  const bond = weighBond(tiWx, yongWx)
+  const verdict = judge(subject, [[bond.score, `本卦${ben.name}，${relation}`, bond.says]])
+  const [ground, outcome] = verdict.claim
   const ending: Claim = moving
     ? [
         `${lineNames[moving - 1]}动，变为${bian.name}，用卦化作${end.trigram}，${end.towards('体')}`,
@@ -65,7 +71,7 @@ export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) =>
 
   return {
     school: '梅花易数',
-    summary: `${ben.name}${moving ? `之${bian.name}` : ''}，${relation}${moving ? `，终局${end.score > 0 ? '向好' : '费力'}` : ''}：${sayOutlook(subject, outlook)}。`,
+    summary: `${verdict.claim.join('：')}。`,
     provenance: toProvenance({ 所问: matter, 时间: describeMoment(moment), 起法: chart.formula }),
     details: [
       `本卦${ben.name}，互卦${hu.name}，变卦${bian.name}，错卦${chart.cuo.name}，综卦${chart.zong.name}。`,
@@ -73,11 +79,14 @@ export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) =>
     ],
     debate: {
       topic: '轻重：看开头，还是看结局',
-      verdict: `始、中、终合看，${sayOutlook(subject, outlook)}。`,
-      reason: `开头是${relation}；${ending[0]}。`,
+      verdict: '以本卦的体用定成败，互卦看经过，变卦看收场。',
+      reason: `本卦${relation}，${outcome}；${ending[0]}。`,
       agreed: `${tiName}是体，${yongName}是用。`,
       others: [
-        ['只论体用的讲法', `${relation}即作${tiyongVerdicts[relation].level}断，互变只作参考。`],
+        [
+          '始终并重的讲法',
+          `把${bian.name}与体卦的生克也折算进来，${end.score > 0 ? '先难的也算后成' : '先成的也要打折'}。`,
+        ],
         ['重外应的讲法', '起卦那一刻的所见所闻也要入卦，这只有你自己知道。'],
       ],
     },
@@ -89,10 +98,11 @@ export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) =>
         claims: [
           [`体卦是${tiName}，代表你`, `其性${trigramNatures[tiName]}`],
           [`用卦是${yongName}，代表所问`, `其性${trigramNatures[yongName]}`],
-          [`${asked}，本卦${relation}`, `单就开端而言，${verdict}`],
+          [`${asked}，本卦${relation}`, unstop(topicVerdicts[topics[subject]][relation])],
+          verdict.claim,
           [
             `${month}月里${tiWx}为“${state}”`,
-            isInSeason(state) ? '体卦得时，吉则更吉，逢克也受得住' : '体卦不得时，好处要打些折扣',
+            isInSeason(state) ? '体卦得时，自身有力' : '体卦不得时，自身力薄',
           ],
         ],
         teaching: ['不动的一卦为体，动的一卦为用。体宜受生、宜旺，不宜受克。', relation],
@@ -100,12 +110,7 @@ export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) =>
           citeChanges(ben.name, 'judgment', `本卦${ben.name}`),
           relation !== '比和' && { source: '梅花易数', at: rule, matchedOn: [rule] },
         ],
-        asks: [
-          [
-            '这件事到底成不成？',
-            `我的看法是${sayOutlook(subject, outlook)}。开端${relation}；${ending.join('，')}。`,
-          ],
-        ],
+        asks: [['这件事到底成不成？', `我的看法是${outcome}。${ground}；${ending.join('，')}。`]],
       },
       {
         title: '经过与结局',
@@ -124,7 +129,7 @@ export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) =>
           timing,
         ],
         teaching: [
-          '用卦是事情的开端，互卦是中间，变卦是结局，都拿来与体卦论生克。',
+          '本卦的体用定成败；互卦是中间，变卦是收场，也拿来与体卦论生克。',
           `互卦${hu.name}`,
           `变卦${bian.name}`,
         ],
@@ -132,7 +137,7 @@ export const writeMeihua: Writer<MeihuaChart> = ({ chart, body, reportType }) =>
         asks: [['大概什么时候有消息？', `${timing.join('，')}。`]],
       },
       {
-        ...adviseOn(subject, outlook, '合看体用、互卦与变卦', [
+        ...adviseOn(subject, verdict, [
           [`把卦倒过来是${chart.zong.name}`, '那是对方眼里的同一件事，决定之前不妨换位想一遍'],
         ]),
         cites: [citeChanges(ben.name, 'image', `本卦${ben.name}`)],

@@ -1,23 +1,23 @@
 import { describeMoment } from '@server/charts/engines/momentTexts'
 import { readMoment } from '@server/charts/engines/parameters'
 import { castYinpan } from '@server/charts/engines/yinpan'
-import { clashOf } from '@/charts/calendar/stemsBranches'
+import { elementNatures, isInSeason, weighBond } from '@server/charts/judgement/elements'
+import {
+  describePillars,
+  type NinePalaces,
+  type Palace,
+  readNinePalaces,
+} from '@server/charts/judgement/ninePalaces'
+import { judgeQimen, readTiming } from '@server/charts/judgement/qimen'
+import { readQuestion, type Subject } from '@server/charts/judgement/subjects'
+import type { Claim } from '@server/charts/judgement/verdict'
 import { palaceDirections, palaceNames } from '@/charts/qimen/palaces'
 import type { QimenBoard } from '@/charts/qimen/qimenBoard'
 import type { QimenChartView } from '@/charts/reports/chartViews'
 import { boardPalaceOrder } from '@/charts/workbench/luoShu'
-import { citeTrigram, elementNatures, isInSeason, weighBond } from './elements'
-import { describePillars, type NinePalaces, type Palace, readNinePalaces, subjectSigns } from './ninePalaces'
-import { type Chapter, type Claim, type Commission, type Reading, toProvenance, type Writer } from './reading'
-import {
-  adviseOn,
-  readQuestion,
-  type Subject,
-  sayBond,
-  sayOutlook,
-  subjectNames,
-  toOutlook,
-} from './subjects'
+import { adviseOn } from './advice'
+import { citeTrigram } from './citations'
+import { type Chapter, type Commission, type Reading, toProvenance, type Writer } from './reading'
 
 export const nameJu = ({ dunType, juNumber }: Pick<QimenBoard, 'dunType' | 'juNumber'>) =>
   `${dunType === 'yang' ? '阳' : '阴'}遁${juNumber}局`
@@ -95,31 +95,10 @@ function readHour(
 ): Reading {
   const { subject, asked, matter } = readQuestion(body, reportType)
   const { ri, shi, yue } = board.pillars
-  const self = board.locateStem(ri)
-  const hour = board.locateStem(shi)
-  const isReadByHour = subject === 'general' || subject === 'lost' || subject === 'arrival'
-  const [sign, meaning] = isReadByHour
-    ? [`时干${board.nameStem(shi)}`, subjectNames[subject]]
-    : subjectSigns[subject]
-  const use = isReadByHour ? hour : board.locate(sign)
-  const bond = weighBond(self.element, use.element)
+  const { self, use, sign, meaning, isTogether, relation, verdict } = judgeQimen(board, subject)
   const isIllness = subject === 'health'
-  const isTogether = self.name === use.name
-  // An illness is better weak, and better kept down by who has it.
-  const illness = bond.name === '我克彼' ? 2 : isTogether || bond.name === '彼克我' ? -2 : 0
-  const outlook = toOutlook(
-    isIllness ? illness + Math.sign(self.luck) : bond.score + Math.sign(use.luck) + Math.sign(self.luck),
-  )
-  const relation: Claim = [
-    isTogether
-      ? `日干与${sign}同在${self.name}`
-      : `${sign}宫属${use.element}，${bond.towards(`属${self.element}的日干宫`)}`,
-    isIllness
-      ? ['病气近身，不可大意', '人与病相持，重在调养', '人能制病，调治容易见效'][illness / 2 + 1]
-      : isTogether
-        ? '人与事连在一处，成败多在自己'
-        : sayBond(subject, bond),
-  ]
+  const hour = board.locateStem(shi)
+  const [ground, outcome] = verdict.claim
   const duty = board.locate(chart.zhiShiMen)
   const [way] = board.luckyWays()
 
@@ -142,14 +121,14 @@ function readHour(
       asks: [
         [
           '我眼下的状态好不好？',
-          `日干落${self.name}，${self.luck > 0 ? '吉多于凶' : self.luck < 0 ? '牵制较多' : '吉凶相抵'}。最要紧的一条：${self.claims[0].join('，')}。`,
+          `${self.luck > 0 ? '吉多于凶' : self.luck < 0 ? '牵制较多' : '吉凶相抵'}：${self.gist.join('，')}。`,
         ],
       ],
     },
     {
       title: '用神与成败',
       about: subject,
-      points: [`${sign}落${use.name}`, sayOutlook(subject, outlook)],
+      points: [`${sign}落${use.name}`, outcome],
       claims: [
         [asked, `取${sign}为用神，它代表${meaning}，落在${use.name}`],
         ...(isIllness
@@ -163,6 +142,7 @@ function readHour(
             ? []
             : use.claims),
         relation,
+        verdict.claim,
         [
           `值使${chart.zhiShiMen}落${duty.name}，${weighBond(self.element, duty.element).towards('日干宫')}`,
           `就办事的过程而言，${weighBond(self.element, duty.element, 1).says}`,
@@ -170,12 +150,7 @@ function readHour(
       ],
       teaching: ['先看用神落宫的吉凶，再看它与日干宫的生克：生我、比和为顺，克我为逆。', sign, use.name],
       cites: [use.palace.index !== 5 && citeTrigram(use.name[0], `用神落${use.name}`)],
-      asks: [
-        [
-          outcomeQuestions[subject] ?? '这件事到底成不成？',
-          `我的看法是${sayOutlook(subject, outlook)}。${relation.join('：')}。`,
-        ],
-      ],
+      asks: [[outcomeQuestions[subject] ?? '这件事到底成不成？', `我的看法是${outcome}。${ground}。`]],
     },
     {
       title: '方位与应期',
@@ -197,14 +172,14 @@ function readHour(
       teaching: ['应期先看空亡，再看用神落宫的地支；内盘主快，外盘主慢。', use.name],
       asks: [['大概什么时候有消息？', `${readTiming(use, sign).join('，')}。`]],
     },
-    adviseOn(subject, outlook, `合看日干与${sign}两宫`, [
-      use !== hour && [`时干${board.nameStem(shi)}落${hour.name}，主眼前这一步`, hour.claims[0][1]],
+    adviseOn(subject, verdict, [
+      use.name !== hour.name && [`时干${board.nameStem(shi)}落${hour.name}，主眼前这一步`, hour.claims[0][1]],
     ]),
   ]
 
   return {
     school,
-    summary: `日干落${self.name}，${sign}落${use.name}：${sayOutlook(subject, outlook)}。`,
+    summary: `${verdict.claim.join('：')}。`,
     provenance: toProvenance({
       所问: matter,
       时间: describeMoment(readMoment(body)),
@@ -228,14 +203,3 @@ function readHour(
 /** In a yang ju the palaces from winter to early summer are the inner ones, in a yin ju the others. */
 const isInner = (palace: number, { dunType }: HourBoard) =>
   [1, 8, 3, 4].includes(palace) === (dunType === 'yang')
-
-function readTiming(
-  { isVoid, branches, name, element }: ReturnType<NinePalaces['locate']>,
-  sign: string,
-): Claim {
-  if (!branches.length) return [`${sign}在中宫，没有地支可凭`, `可留意${elementNatures[element].months}`]
-  const [own, clashing] = [branches.join('、'), branches.map(clashOf).join('、')]
-  return isVoid
-    ? [`${sign}所在的${name}旬空`, `要等${own}填实，或${clashing}冲实的日月，事情才有着落`]
-    : [`${sign}所在的${name}藏${own}`, `逢${own}的日子或月份容易见分晓`]
-}

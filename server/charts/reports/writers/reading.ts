@@ -1,13 +1,11 @@
 import type { Parameters } from '@server/charts/engines/parameters'
+import type { Subject } from '@server/charts/judgement/subjects'
+import type { Claim } from '@server/charts/judgement/verdict'
 import type { ReportFacts, ReportType } from '@/charts/reports/chartReport'
 import type { Provenance } from '@/charts/reports/chartViews'
-import type { Subject } from './subjects'
 
 /** What has no ground on this board is given as false, and left out. */
 export type Maybe<T> = T | false | '' | undefined
-
-/** Nothing is said without what on the board it rests on. Neither part ends in a full stop. */
-export type Claim = [ground: string, says: string]
 
 /** A passage of the library. Its words are looked up there, so that no writer can misquote. */
 export interface Citation {

@@ -1,5 +1,9 @@
 import { describeLunarDate, describeMoment } from '@server/charts/engines/momentTexts'
 import { readMoment } from '@server/charts/engines/parameters'
+import { elementNatures, weighBond } from '@server/charts/judgement/elements'
+import { subjectKin } from '@server/charts/judgement/kin'
+import { readQuestion } from '@server/charts/judgement/subjects'
+import { type Claim, judge } from '@server/charts/judgement/verdict'
 import { xiaoliurenPalaceElements } from '@/charts/xiaoliuren/palaces'
 import {
   xiaoliurenBeastTexts,
@@ -7,10 +11,8 @@ import {
   xiaoliurenPalaceTexts,
 } from '@/charts/xiaoliuren/palaceTexts'
 import type { XiaoliurenChart } from '@/charts/xiaoliuren/xiaoliurenChart'
-import { elementNatures, weighBond } from './elements'
-import { subjectKin } from './kin'
-import { type Claim, toProvenance, unstop, type Writer } from './reading'
-import { adviseOn, readQuestion, sayOutlook, toOutlook } from './subjects'
+import { adviseOn } from './advice'
+import { toProvenance, unstop, type Writer } from './reading'
 
 const palaceNatures: Record<string, { luck: number; says: string; pace: string }> = {
   大安: { luck: 1, says: '安稳少变，照常做去便好', pace: '不快，但靠得住' },
@@ -31,12 +33,15 @@ export const writeXiaoliuren: Writer<XiaoliurenChart> = ({ chart, body, reportTy
   const use = chart.palaces.find(({ qin }) => qin === kin)
   const element = xiaoliurenPalaceElements[last.name]
   const bond = weighBond(element, xiaoliurenPalaceElements[(use ?? middle).name])
-  const outlook = toOutlook(
-    2 * natureOf(last).luck +
-      natureOf(middle).luck +
-      (use && subject !== 'health' ? natureOf(use).luck : 0) -
-      Number(last.starKong),
-  )
+  const isOnTheWay = subject !== 'arrival' || last.name !== '大安' // the old verse: "行人身未动"
+  // The palace of the hour decides, as in the verses that the page shows.
+  const verdict = judge(subject, [
+    isOnTheWay
+      ? [3 * natureOf(last).luck, `时宫落在${last.name}`, natureOf(last).says]
+      : [-3, '时宫落在大安', '人还没有动身'],
+    [natureOf(middle).luck, `日宫是${middle.name}`, natureOf(middle).says],
+  ])
+  const [ground, outcome] = verdict.claim
   const sign: Claim = !use
     ? [
         `${asked}，${kin ? `六宫不见${kin}，改` : ''}以日宫${middle.name}为事，${bond.towards('时宫')}`,
@@ -53,7 +58,7 @@ export const writeXiaoliuren: Writer<XiaoliurenChart> = ({ chart, body, reportTy
 
   return {
     school: '小六壬',
-    summary: `起于${first.name}，经${middle.name}，落在${last.name}：${sayOutlook(subject, outlook)}。`,
+    summary: `${verdict.claim.join('：')}。`,
     provenance: toProvenance({
       所问: matter,
       时间: describeMoment(moment),
@@ -98,15 +103,16 @@ export const writeXiaoliuren: Writer<XiaoliurenChart> = ({ chart, body, reportTy
       {
         title: '所问与成败',
         about: subject,
-        points: [sayOutlook(subject, outlook)],
+        points: [outcome],
         claims: [
+          verdict.claim,
           sign,
           [`自身临${last.liushen}`, unstop(xiaoliurenBeastTexts[last.liushen].split('。')[1])],
           last.starKong && [`自身${last.zhi}旬空`, '主意还没定，或是力气还没用上'],
           last.markers.includes('贵') && ['自身带贵人', '开口求助会有回应'],
         ],
         teaching: ['时宫为自身，再按所问取六亲：求职看官鬼，求财看妻财，文书看父母。', `自身${last.zhi}`],
-        asks: [['这件事到底成不成？', `我的看法是${sayOutlook(subject, outlook)}。${sign.join('，')}。`]],
+        asks: [['这件事到底成不成？', `我的看法是${outcome}。${ground}。`]],
       },
       {
         title: '迟速',
@@ -119,7 +125,7 @@ export const writeXiaoliuren: Writer<XiaoliurenChart> = ({ chart, body, reportTy
           ],
         ],
       },
-      adviseOn(subject, outlook, `合看${middle.name}与${last.name}两宫`, []),
+      adviseOn(subject, verdict, []),
     ],
     limits: '小六壬只有六宫，是问眼前小事的简法；重大的决定，不宜只凭一课。',
   }

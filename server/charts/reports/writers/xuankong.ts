@@ -1,5 +1,7 @@
 import type { castHouseStars } from '@server/charts/engines/houses'
 import { readText } from '@server/charts/engines/parameters'
+import { type LifeSubject, listLifeSubjects } from '@server/charts/judgement/subjects'
+import type { Claim } from '@server/charts/judgement/verdict'
 import { elementSteps } from '@/charts/calendar/stemsBranches'
 import { palaceDirections } from '@/charts/qimen/palaces'
 import {
@@ -11,8 +13,7 @@ import {
   wrapNine,
 } from '@/charts/xuankong/flyingStars'
 import { mountainPalaces } from '@/charts/xuankong/houseChart'
-import { type Chapter, type Claim, toProvenance, type Writer } from './reading'
-import { type LifeSubject, listLifeSubjects } from './subjects'
+import { type Chapter, toProvenance, type Writer } from './reading'
 
 type House = ReturnType<typeof castHouseStars>
 

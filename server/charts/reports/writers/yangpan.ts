@@ -1,12 +1,19 @@
 import { describeMoment } from '@server/charts/engines/momentTexts'
 import { readMoment, readText } from '@server/charts/engines/parameters'
+import { elementNatures, weighBond } from '@server/charts/judgement/elements'
+import {
+  describePillars,
+  type NinePalaces,
+  readNinePalaces,
+  subjectSigns,
+} from '@server/charts/judgement/ninePalaces'
+import { type LifeSubject, listLifeSubjects, sayBond, subjectNames } from '@server/charts/judgement/subjects'
+import type { Claim } from '@server/charts/judgement/verdict'
 import { elementOf, getTenGod } from '@/charts/calendar/stemsBranches'
 import type { QimenBoard } from '@/charts/qimen/qimenBoard'
-import { citeCare, citeTrigram, elementNatures, weighBond } from './elements'
-import { describePillars, type NinePalaces, readNinePalaces, subjectSigns } from './ninePalaces'
+import { citeCare, citeTrigram } from './citations'
 import { nameJu } from './qimen'
-import { type Chapter, type Claim, toProvenance, type Writer } from './reading'
-import { type LifeSubject, listLifeSubjects, sayBond, subjectNames } from './subjects'
+import { type Chapter, toProvenance, type Writer } from './reading'
 
 const sayLuck = (luck: number) => (luck > 0 ? '吉多于凶' : luck < 0 ? '多经磨炼' : '吉凶相抵')
 
@@ -34,10 +41,10 @@ export const writeYangpan: Writer<QimenBoard> = ({ chart, body, reportType, year
   })
   const ahead = daYun.filter(({ startYear }) => startYear + 10 > year)
   const periods = (ahead.length ? ahead.slice(0, 3) : daYun.slice(-1)).map((period): Claim => {
-    const { name, luck, claims } = board.locateStem(period)
+    const { name, luck, gist } = board.locateStem(period)
     return [
       `${period.startYear} 年起行${period.gan}${period.zhi}大运，运干落${name}`,
-      `${sayLuck(luck)}：${claims[0].join('，')}`,
+      `${sayLuck(luck)}：${gist.join('，')}`,
     ]
   })
 

@@ -1,10 +1,17 @@
 import { harmers, helpers, natureOf } from '@server/charts/engines/ziwei/readings'
+import { elementNatures } from '@server/charts/judgement/elements'
+import {
+  type LifeSubject,
+  lifeSubjects,
+  listLifeSubjects,
+  subjectNames,
+} from '@server/charts/judgement/subjects'
+import type { Claim } from '@server/charts/judgement/verdict'
 import { branchElements } from '@/charts/calendar/stemsBranches'
 import type { ZiweiChartView } from '@/charts/reports/chartViews'
 import type { ZiweiChart, ZiweiPalace } from '@/charts/ziwei/ziweiChart'
-import { citeCare, elementNatures } from './elements'
-import { type Chapter, type Claim, type Maybe, present, toProvenance, unstop, type Writer } from './reading'
-import { type LifeSubject, lifeSubjects, listLifeSubjects, subjectNames } from './subjects'
+import { citeCare } from './citations'
+import { type Chapter, type Maybe, present, toProvenance, unstop, type Writer } from './reading'
 
 /** Each major star in the palaces of career, wealth, marriage and health. */
 const starsInPalaces: Record<string, string> = {

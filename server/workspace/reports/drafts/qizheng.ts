@@ -1,5 +1,5 @@
 import { beijingNow } from '@server/base/beijingTime'
-import { elementNatures } from '@server/charts/reports/writers/elements'
+import { elementNatures } from '@server/charts/judgement/elements'
 import type { QizhengBody, QizhengChart } from '@/charts/qizheng/qizhengChart'
 import { type Draft, seeDoctor } from './draft'
 

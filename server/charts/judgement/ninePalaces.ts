@@ -9,19 +9,19 @@ import { palaceBranches, palaceDirections, palaceElements, palaceNames } from '@
 import type { QimenPalace, QimenPillars } from '@/charts/qimen/qimenBoard'
 import { entersTomb, isOppressed, isPunished } from '@/charts/qimen/qimenMarks'
 import { isInSeason } from './elements'
-import type { Claim, Maybe } from './reading'
+import { type Claim, type Sign, weigh } from './verdict'
 
 export type Palace = Pick<QimenPalace, 'index' | 'shen' | 'star' | 'men' | 'tianPan' | 'diPan'>
 
 type Meanings = Partial<Record<string, [luck: number, says: string]>>
 
 const doors: Meanings = {
-  开门: [2, '路是通的，宜公开去办'],
-  休门: [2, '宜从容商量，求人多得照应'],
-  生门: [2, '有生发之机，利于经营'],
+  开门: [2, '路是通的，事情摆得上台面'],
+  休门: [2, '气氛平和，求人多得照应'],
+  生门: [2, '有生发之机'],
   景门: [0, '消息与文书先到，场面好看，还须落实'],
-  杜门: [-1, '门路未开，宜暗中准备'],
-  伤门: [-1, '有争夺损耗，利追讨而不利求和'],
+  杜门: [-1, '门路还没有打开'],
+  伤门: [-1, '有争夺与损耗'],
   惊门: [-1, '多口舌与虚惊，话要留凭据'],
   死门: [-2, '局面僵住，旧路难再走通'],
 }
@@ -31,22 +31,22 @@ const stars: Meanings = {
   天任: [1, '肯担当，慢而稳'],
   天辅: [1, '得文教与师友之助'],
   天禽: [1, '居中持正，各方都说得上话'],
-  天冲: [0, '来势快，宜速不宜拖'],
-  天英: [0, '好名而性急，防虎头蛇尾'],
-  天蓬: [-1, '胆大敢冒险，须防失算'],
-  天芮: [-1, '带着旧毛病，宜先补短处'],
-  天柱: [-1, '多争辩，宜守不宜攻'],
+  天冲: [0, '来势快，去得也快'],
+  天英: [0, '好名而性急，容易虎头蛇尾'],
+  天蓬: [-1, '胆大冒险，容易失算'],
+  天芮: [-1, '带着没有了结的旧毛病'],
+  天柱: [-1, '多争辩，话不投机'],
 }
 
 const spirits: Meanings = {
   值符: [1, '有主事的人撑腰'],
-  太阴: [1, '有人暗中相助，宜细密筹划'],
-  六合: [1, '利合作与居间说合'],
-  九天: [1, '宜往高处、远处去'],
-  九地: [0, '宜沉住气，做长久的打算'],
-  太常: [0, '宜循常例、讲礼数'],
+  太阴: [1, '有人暗中相助'],
+  六合: [1, '有人居间说合'],
+  九天: [1, '声势大，传得远'],
+  九地: [0, '根基厚，动得慢'],
+  太常: [0, '照常例走，讲礼数'],
   腾蛇: [-1, '事多缠绕，说法会变'],
-  白虎: [-1, '阻力来得硬，防冲突'],
+  白虎: [-1, '阻力来得硬'],
   勾陈: [-1, '旧事牵连，进展迟缓'],
   玄武: [-1, '有不明之处，须核实'],
   朱雀: [-1, '是非传得快，慎言'],
@@ -54,14 +54,14 @@ const spirits: Meanings = {
 
 /** Of heaven stem over earth stem, the patterns that all schools name alike. */
 const stemPatterns: Meanings = {
-  戊丙: [2, '是“青龙返首”，动则有利'],
+  戊丙: [2, '是“青龙返首”，有人回头相就'],
   丙戊: [2, '是“飞鸟跌穴”，事半功倍'],
   乙辛: [-2, '是“青龙逃走”，防人去财散'],
   辛乙: [-2, '是“白虎猖狂”，防争执损伤'],
   丁癸: [-2, '是“朱雀投江”，防音信沉没'],
   癸丁: [-2, '是“腾蛇夭矫”，防文书纠纷'],
   庚丙: [-1, '是“太白入荧”，防外人来争'],
-  丙庚: [-1, '是“荧入太白”，宜退让一步'],
+  丙庚: [-1, '是“荧入太白”，来势逼人'],
   庚癸: [-1, '是“大格”，行事多阻'],
   庚壬: [-1, '是“小格”，易有迁移变动'],
   庚己: [-1, '是“刑格”，防是非'],
@@ -92,29 +92,36 @@ export function readNinePalaces(palaces: Palace[], pillars: QimenPillars, lodgin
     const stem = heavenlyStems.includes(sign) ? sign : tianPan[0]
     const state = getMonthState(pillars.yue.zhi, palaceElements[index]!)
     const isVoid = holds(palace, voids)
-    const signs: [string, Maybe<[number, string]>][] = [
+    const parts: [string, [number, string] | false | undefined][] = [
       [`宫中是${men}`, doors[men]],
       [`星临${star.slice(0, 2)}`, stars[star.slice(0, 2)]],
       [`上乘${shen}`, spirits[shen]],
       [`天盘${stem}加地盘${diPan}`, stemPatterns[stem + diPan]],
       [`${men}克宫，是门迫`, isOppressed(men, index) && [-1, '好处打折，难处加重']],
       [`${stem}在此击刑`, isPunished(stem, index) && [-1, '内里别扭，易有损耗']],
-      [`${stem}在此入墓`, entersTomb(stem, index) && [-1, '有力使不出，须等冲开']],
+      [`${stem}在此入墓`, entersTomb(stem, index) && [-1, '有力使不出']],
       [`此宫逢${voids.join('')}旬空`, isVoid && [0, '眼下还不实在，吉凶都要减半']],
       ['马星在此', holds(palace, [horseOf(pillars.shi.zhi)]) && [0, '主走动，变化来得快']],
     ]
     // A door, star or spirit says nothing about itself.
     const isOwn = (ground: string) => sign !== stem && ground.endsWith(sign)
-    const found = signs.flatMap(([ground, meaning]) =>
-      meaning && !isOwn(ground) ? [{ ground, meaning }] : [],
+    const signs = parts.flatMap(([ground, meaning]): Sign[] =>
+      meaning && !isOwn(ground) ? [[meaning[0], ground, meaning[1]]] : [],
     )
-    const luck = found.reduce((sum, { meaning }) => sum + meaning[0], isInSeason(state) ? 1 : 0)
+    const inSeason: Sign[] = isInSeason(state) ? [[1, `${pillars.yue.zhi}月此宫为“${state}”`, '正得时']] : []
+    const { sum, help, harm } = weigh([...signs, ...inSeason])
+    const luck = isVoid ? Math.trunc(sum / 2) : sum
     return {
       ...{ palace, isVoid, state, name: palaceNames[index]!, element: palaceElements[index]! },
       direction: palaceDirections[index]!,
       branches: palaceBranches[index]!,
-      luck: isVoid ? Math.trunc(luck / 2) : luck,
-      claims: found.map(({ ground, meaning }): Claim => [ground, meaning[1]]),
+      luck,
+      claims: signs.map(([, ...claim]): Claim => claim),
+      /** What makes its luck. */
+      gist: ((luck > 0 ? help : luck < 0 ? harm : undefined)?.slice(1) ?? [
+        '宫中吉凶相抵',
+        '看人怎么做',
+      ]) as Claim,
     }
   }
 
@@ -136,6 +143,13 @@ export function readNinePalaces(palaces: Palace[], pillars: QimenPillars, lodgin
   }
 }
 
+/** A palace as a sign for a question. `name` is what stands in it. */
+export const toSign = (name: string, palace: ReturnType<NinePalaces['locate']>): Sign => [
+  Math.max(-2, Math.min(2, palace.luck)),
+  `${name}落${palace.name}，${palace.gist[0]}`,
+  palace.gist[1],
+]
+
 export const describePillars = (pillars: QimenPillars) =>
   Object.values(pillars)
     .map(({ gan, zhi }) => gan + zhi)
@@ -148,4 +162,7 @@ export const subjectSigns = {
   love: ['六合', '婚姻与媒合'],
   health: ['天芮', '病症'],
   study: ['天辅', '学业与考试'],
+  lawsuit: ['开门', '裁断的人'],
+  home: ['生门', '房宅'],
+  travel: ['景门', '道路'],
 } as const

@@ -1,6 +1,4 @@
 import { elementSteps, fiveElements, modulo } from '@/charts/calendar/stemsBranches'
-import { shortHexagramName } from '@/charts/hexagrams/hexagrams'
-import type { Citation } from './reading'
 
 interface ElementNature {
   /** The months in which it rules. */
@@ -63,8 +61,8 @@ const bonds = [
     ...{ name: '我生彼', verb: '泄*之气', score: -1 },
     wordings: [
       '是你在付出，费心费力，回报来得慢',
-      '出力的多半是你，量力而行，留些余地',
-      '耗的是你的精神，要懂得适时收手',
+      '出力的多半是你，回应来得少',
+      '耗的是你的精神，所得未必相称',
     ],
   },
   {
@@ -73,11 +71,7 @@ const bonds = [
   },
   {
     ...{ name: '彼克我', verb: '克*', score: -2 },
-    wordings: [
-      '事情压着人，硬碰容易吃亏',
-      '压力在你这一头，避开正面，缓一步再走',
-      '受制的时候多，先守住自己的底线',
-    ],
+    wordings: ['事情压着人，硬碰容易吃亏', '压力在你这一头，要多费周旋', '受制的时候多，自己作主的时候少'],
   },
   {
     ...{ name: '彼生我', verb: '生*', score: 2 },
@@ -97,32 +91,3 @@ export function weighBond(own: string, other: string, wording: 0 | 1 | 2 = 0) {
 
 /** Of 旺 相 休 囚 死, the first two. */
 export const isInSeason = (state: string) => '旺相'.includes(state)
-
-export const citeCare = (element: string, ...matchedOn: string[]): Citation => ({
-  source: '黄帝内经',
-  at: elementNatures[element].passage,
-  matchedOn,
-})
-
-/** From a hexagram's chapter: its judgment, its image, or the text of a line, 1 to 6. */
-export const citeChanges = (hexagram: string, part: 'judgment' | 'image' | number, ...matchedOn: string[]) =>
-  ({
-    source: `周易 · ${shortHexagramName(hexagram)} · ${hexagram}`,
-    at: part === 'judgment' ? 0 : part === 'image' ? 1 : 1 + part,
-    matchedOn,
-  }) satisfies Citation
-
-const trigramImages: Record<string, string> = {
-  乾: '天',
-  兑: '泽',
-  离: '火',
-  震: '雷',
-  巽: '风',
-  坎: '水',
-  艮: '山',
-  坤: '地',
-}
-
-/** The image of a trigram is that of the hexagram in which it stands twice. */
-export const citeTrigram = (trigram: string, ...matchedOn: string[]) =>
-  citeChanges(`${trigram}为${trigramImages[trigram]}`, 'image', ...matchedOn)

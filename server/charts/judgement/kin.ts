@@ -5,6 +5,7 @@ export const subjectKin: Partial<Record<Subject, string>> = {
   career: '官鬼',
   wealth: '妻财',
   study: '父母',
+  home: '父母',
   lost: '妻财',
 }
 
