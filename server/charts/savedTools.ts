@@ -1,4 +1,5 @@
 import { beijingNow } from '@server/base/beijingTime'
+import { jinkoujueRecordNames } from '@/charts/jinkoujue/jinkoujueChart'
 import type { Engine } from './engines'
 import { castDaliuren } from './engines/daliuren'
 import { castEightMansions, castHouseStars } from './engines/houses'
@@ -23,17 +24,10 @@ export const savedTools: Record<string, SavedTool> = {
   bazhai: { cast: castEightMansions, answerAs: 'result' },
   daliuren: { cast: castDaliuren },
   jinkoujue: {
-    cast: ({ difenMethod, difenZhi, difenNumber, jiangMethod, guirenSchool, guiType, matter, ...record }) =>
-      castJinkoujue({
-        ...record,
-        topic: matter,
-        dm: difenMethod,
-        dz: difenZhi,
-        dn: difenNumber,
-        jm: jiangMethod,
-        gs: guirenSchool,
-        gt: guiType,
-      }),
+    cast: (record) => {
+      const options = Object.entries(jinkoujueRecordNames).map(([key, name]) => [key, record[name]])
+      return castJinkoujue({ ...record, ...Object.fromEntries(options) })
+    },
   },
   liuyao: { cast: ({ method, ...record }) => castLiuyao({ ...record, methodKey: method }) },
   meihua: { cast: castMeihua },

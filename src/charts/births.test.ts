@@ -1,16 +1,22 @@
+import { charts } from '@server/charts/chartRecords'
+import { castBirthPillars } from '@server/charts/engines/bazi/castBazi'
 import { castYangpan } from '@server/charts/engines/yangpan'
 import { castYinpanMingli } from '@server/charts/engines/yinpanMingli'
 import { castZiwei } from '@server/charts/engines/ziwei/castZiwei'
 import { expect, test } from 'vitest'
 import { baziApi } from '@/charts/bazi/baziApi'
-import { readBaziQuery, toBaziInput } from '@/charts/bazi/baziQuery'
+import { baziHistoryStore, buildRecordPath, keepBaziChart } from '@/charts/bazi/baziHistory'
+import { buildBaziResultPath, readBaziQuery, toBaziInput } from '@/charts/bazi/baziQuery'
+import { draftBaziReport, readBaziReportDraft } from '@/charts/bazi/baziReportDraft'
 import type { BaziCase } from '@/charts/cases/baziCase'
 import { castCasePillars } from '@/charts/cases/caseSubmission'
 import { buildCaseChartPath } from '@/charts/cases/pages/detail/casePaths'
 import { buildNativityBaziPath } from '@/charts/qimen/nativity'
+import { toBirth } from '@/charts/workbench/birth'
 import { readYangpanQuery, toYangpanBirth } from '@/charts/yangpan/yangpanInput'
 import { toYinpanMingliBirth, toYinpanMingliParams } from '@/charts/yinpanMingli/yinpanMingliCast'
 import type { Query } from '@/platform/pageStack/address'
+import { signIn } from '@/testing/signIn'
 
 // A birth is the same one in whatever tool it is opened: each way from tool to tool is one row.
 
@@ -64,4 +70,34 @@ test('a case that began at an odd hour has one hour in every view', async () => 
   const { year, month, day, hour } = castYinpanMingli({ ...params }, 2026).qimen.sizhu
   expect(join([year, month, day, hour])).toBe(pillars.join(' '))
   expect(castZiwei(JSON.parse(addressOf('ZIWEI').payload!)).adjusted).toEqual({ hour: 8, minute: 49 })
+})
+
+test.each([
+  ['by the Sun of its place', { province: '新疆维吾尔自治区', city: '乌鲁木齐市', hour: '9', minute: '30' }],
+  ['in summer time', { city: '成都市', year: '1988', month: '7', hour: '11', dst: 'true' }],
+  ['in the late zi hour', { hour: '23', minute: '50', earlyZi: 'true' }],
+  ['abroad', { province: '美国', city: '纽约州', district: '纽约市', convertToBeijing: 'true' }],
+  ['at an hour that is not known', { hourAssumed: 'true' }],
+])('a bazi chart %s is that of its history, its report and a couple', async (_, fields: Query) => {
+  signIn()
+  const query = readBaziQuery({ year: '1990', month: '1', day: '1', ...fields })
+  const pillars = await castBazi(buildBaziResultPath(query))
+
+  keepBaziChart(await baziApi.calculate(toBaziInput(query)), query, {})
+  const [record] = baziHistoryStore.load()
+  expect(readBaziQuery(readAddress(buildRecordPath(record)))).toMatchObject(toBirth(query))
+
+  draftBaziReport(query)
+  const { id } = await baziApi.createRecord(toBaziInput(query))
+  for (const body of [readBaziReportDraft()!.input, charts.records.find((chart) => chart.id === id)!.body]) {
+    const { year, month, day, hour } = castBirthPillars({ ...body })
+    expect(join([year, month, day, hour])).toBe(pillars)
+  }
+})
+
+test.each([
+  ['name=甲&gender=女&year=1990&month=1&day=1&hour=13&minute=10', '己巳 丙子 丙寅 乙未'],
+  ['gender=女&year=1990&month=1&day=1&hour=13&minute=10&city=成都市', '己巳 丙子 丙寅 甲午'],
+])('the address %s, which has been shared, opens the chart that it always did', async (query, pillars) => {
+  expect(await castBazi(`/paipan/bazi/result?${query}`)).toBe(pillars)
 })

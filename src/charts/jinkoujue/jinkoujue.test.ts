@@ -1,3 +1,5 @@
+import { castJinkoujue } from '@server/charts/engines/jinkoujue'
+import { savedTools } from '@server/charts/savedTools'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { storage } from '@/platform/storage'
@@ -28,6 +30,14 @@ test('a report takes the ground in one form only, and no overlong matter or numb
   expect(request).not.toHaveProperty('difenZhi')
   for (const changes of [{ dm: 'number', dn: 10_000 }, { topic: '问'.repeat(61) }])
     expect(() => toJinkoujueReportRequest(read(changes))).toThrow('超出课书范围')
+})
+
+test.each([
+  { jm: 'zhong', gs: 'B', gt: 'night', dz: '卯', topic: '出行' },
+  { dm: 'number', dn: 14 },
+])('the report is written on the lesson of the page, also with %j', (changes) => {
+  const params = read({ ...changes, day: 10 })
+  expect(savedTools.jinkoujue.cast(toJinkoujueReportRequest(params))).toEqual(castJinkoujue({ ...params }))
 })
 
 test.each([

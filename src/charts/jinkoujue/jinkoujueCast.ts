@@ -5,7 +5,7 @@ import { formatChartTime } from '@/charts/workbench/momentTexts'
 import { payloadPath } from '@/charts/workbench/payloadPath'
 import { readPayload } from '@/charts/workbench/useChartResult'
 import type { Query } from '@/platform/pageStack/address'
-import type { JinkoujueChart, JinkoujueParams } from './jinkoujueChart'
+import { type JinkoujueChart, type JinkoujueParams, jinkoujueRecordNames } from './jinkoujueChart'
 
 export const jinkoujueInputPath = '/pkg-paipan/jinkoujue/index'
 export const jinkoujueSubtitle = '大六壬金口诀 · 神将贵人'
@@ -70,13 +70,8 @@ export function toJinkoujueReportRequest(params: JinkoujueParams) {
   const isByNumber = params.dm === 'number'
   if (params.topic.length > 60 || (isByNumber && Number(params.dn) > 9999))
     throw new Error('事项或报数超出课书范围，请重新起课')
-  return {
-    matter: params.topic,
-    ...momentOf(params),
-    difenMethod: params.dm,
-    ...(isByNumber ? { difenNumber: params.dn } : { difenZhi: params.dz }),
-    jiangMethod: params.jm,
-    guirenSchool: params.gs,
-    guiType: params.gt,
-  }
+  const options = Object.entries(jinkoujueRecordNames)
+    .filter(([key]) => key !== (isByNumber ? 'dz' : 'dn'))
+    .map(([key, name]) => [name, params[key as keyof JinkoujueParams]])
+  return { ...momentOf(params), ...Object.fromEntries(options) }
 }

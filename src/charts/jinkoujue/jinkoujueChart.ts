@@ -1,11 +1,8 @@
+import type { WallClock } from '@/charts/calendar/wallClock'
+
 /** The parameters of a cast. */
-export interface JinkoujueParams {
+export interface JinkoujueParams extends WallClock {
   topic: string
-  year: number
-  month: number
-  day: number
-  hour: number
-  minute: number
   /** How the ground branch is found. */
   dm: 'manual' | 'number' | 'random'
   /** The ground branch, unless a number tells it. */
@@ -17,6 +14,17 @@ export interface JinkoujueParams {
   gs: 'A' | 'B'
   gt: 'auto' | 'day' | 'night'
 }
+
+/** What a saved record calls the fields that have a short name in the address and for the engine. */
+export const jinkoujueRecordNames = {
+  topic: 'matter',
+  dm: 'difenMethod',
+  dz: 'difenZhi',
+  dn: 'difenNumber',
+  jm: 'jiangMethod',
+  gs: 'guirenSchool',
+  gt: 'guiType',
+} satisfies Record<Exclude<keyof JinkoujueParams, keyof WallClock>, string>
 
 export const jinkoujueRoles = ['人元', '贵神', '将神', '地分'] as const
 export type JinkoujueRole = (typeof jinkoujueRoles)[number]
