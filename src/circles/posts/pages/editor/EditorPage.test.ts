@@ -121,7 +121,8 @@ test('a post waits for a picture that failed to upload, until that is given up',
   signIn(memberId)
   await visit(`${editor}?circleId=101`)
   await fill('正文', '请看这张盘')
-  cutRoad('POST /upload/image', 'back')
+  cutRoad('POST /upload/image', 'there')
+  cutRoad('POST /upload/image', 'there') // one that is cut begins again once
   await press('添加图片')
   await screen.findByRole('button', { name: '重试' })
   await press('发布')
