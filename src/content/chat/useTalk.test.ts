@@ -20,8 +20,10 @@ test('an answer is revealed in steps, and nothing else is asked meanwhile', asyn
   const talk = begin({ answer: async () => '一二三四五六七', reveal: { characters: 3, every: 25 } })
   void talk.ask('问')
   await vi.advanceTimersByTimeAsync(50)
+  void talk.ask('问') // a second tap
+  expect(talk.draft).toBe('')
   void talk.ask('又问')
-  expect([said(talk), talk.isBusy]).toEqual([['问', '一二三四五六'], true])
+  expect([said(talk), talk.isBusy, talk.draft]).toEqual([['问', '一二三四五六'], true, '又问'])
   await vi.advanceTimersByTimeAsync(50)
   expect([said(talk), talk.isBusy]).toEqual([['问', '一二三四五六七'], false])
 })

@@ -150,10 +150,11 @@ export function useTalk<Message extends TalkMessage = TalkMessage>(options: Talk
 
   /**
    * Asks what is in the field; or this text, and then what is being typed stays. A question with `fields` of its own is
-   * never handed off.
+   * never handed off. While another one is being answered, it waits in the empty field.
    */
   async function ask(text?: string, fields?: Partial<Message>): Promise<void> {
     const question = (text ?? draft.value).trim()
+    if (isBusy.value && question !== kept.asked) draft.value ||= question
     if (!question || isBusy.value) return
     // Neither an account nor a price nor another agent stands before this answer.
     const help = findFirstHelp(question)

@@ -100,6 +100,16 @@ test('a place abroad may have its clock turned to Beijing time', async () => {
   expect(await submit()).toMatchObject({ province: '日本', city: '大阪府', convertToBeijing: 'true' })
 })
 
+test('what was sought at home is not sought abroad, nor again at home', async () => {
+  await visit(address)
+  await press(/出生地区/)
+  await fill('搜索全国城市及地区', '喀什')
+  await screen.findAllByText(/喀什/, { selector: '.chosen *' })
+  await press('海外', 'tab')
+  await press('国内', 'tab')
+  expect(await screen.findByPlaceholderText('搜索全国城市及地区')).toHaveProperty('value', '')
+})
+
 test('the arrows of the history and the form never lead in a circle', async () => {
   const history = '/pkg-paipan/bazi/history/index'
   const stack = await visit(address)

@@ -1,7 +1,7 @@
 import { memberId, readerId } from '@server/base/people'
 import { callAs } from '@server/testing/callAs'
 import { screen, waitFor, within } from '@testing-library/dom'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { caseLibraryApi } from '@/charts/cases/caseLibraryApi'
 import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
@@ -53,6 +53,14 @@ test('what one person has typed is not the next one’s guess, and waits for the
     .toBe('')
   signIn()
   await screen.findByDisplayValue('手艺人')
+})
+
+test('a filter takes along what stands in the search field', async () => {
+  const list = vi.spyOn(caseLibraryApi, 'list')
+  await visit('/pkg-paipan/cases/index')
+  await fill('搜案例 / 年代', '清代')
+  await press('名人', 'tab')
+  await expect.poll(() => list.mock.lastCall).toMatchObject([{ source: 'CELEBRITY', keyword: '清代' }])
 })
 
 test('hour 0 casts a chart, by the Sun of Beijing; an unknown hour casts none', async () => {
