@@ -1,4 +1,5 @@
 import { compose } from '@server/ai/compose'
+import { readText } from '@server/charts/engines/parameters'
 import type { Claim } from '@server/charts/judgement/verdict'
 import { readLibrary } from '@server/classics/quotations'
 import type {
@@ -8,6 +9,7 @@ import type {
   ReportSection,
   ReportType,
 } from '@/charts/reports/chartReport'
+import { findFirstHelp } from '@/content/chat/firstHelp'
 import { findTerms } from './glossary'
 import { type KeptChart, readChart } from './writers'
 import { type Chapter, type Citation, type Debate, present, type Reading } from './writers/reading'
@@ -104,6 +106,24 @@ const listQuotedBooks = (chapters: ReportSection[]) => [
   ),
 ]
 
+const disclaimer = '本报告属传统文化研习，仅供参考；医疗、法律与投资之事，请咨询专业人士。'
+
+/** For a question of life and death, or of an illness: where help is, and the board without a verdict. */
+const writeHelp = (help: string, { details }: Reading, metadata: ReportContent['metadata']): Book => ({
+  content: {
+    metadata,
+    summary: help,
+    facts: {},
+    sections: [
+      toSection({ id: 's1', type: 'interpretation', title: '先说要紧的', content: help }),
+      toSection({ id: 's2', type: 'details', title: '盘面明细', content: compose(...details) }),
+    ],
+    glossary: [],
+    disclaimer,
+  },
+  notes: [{ id: 's1', claims: [], asks: [['现在该怎么办？', help]] }],
+})
+
 /** Binds what the tool's writer has to say of a chart. */
 export async function writeBook(
   record: KeptChart,
@@ -112,6 +132,12 @@ export async function writeBook(
   generatedAt: string,
 ): Promise<Book> {
   const reading = readChart(record, reportType)
+  const help = findFirstHelp(readText(record.body, 'matter'))
+  const metadata = {
+    ...{ reportType, generatedAt },
+    paipanType: record.tool === 'yinpan' ? 'qimen-yin' : record.tool,
+  }
+  if (help) return writeHelp(help, reading, metadata)
   const { summary, school, provenance, view, facts = {} } = reading
   const chapters = await writeChapters(reading, version)
   const debate = noteDebate(reading.debate)
@@ -122,7 +148,7 @@ export async function writeBook(
 
   return {
     content: {
-      metadata: { reportType, generatedAt, paipanType: record.tool === 'yinpan' ? 'qimen-yin' : record.tool },
+      metadata,
       summary,
       facts,
       chartView: view && { ...view, provenance },
@@ -149,7 +175,7 @@ export async function writeBook(
         }),
       ],
       glossary: findTerms(record.tool, chapters.map(({ content }) => content).join()),
-      disclaimer: '本报告属传统文化研习，仅供参考；医疗、法律与投资之事，请咨询专业人士。',
+      disclaimer,
     },
     notes: [
       ...present(reading.chapters).map(({ about, claims, asks = [] }, index) => ({

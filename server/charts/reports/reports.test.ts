@@ -121,3 +121,26 @@ test('a new version keeps the id and sets the old talk apart', async () => {
     previousTurns: [{ role: 'user' }, { role: 'assistant' }],
   })
 })
+
+test.each([
+  ['还要不要活下去', '12356'],
+  ['父亲的手术能成功吗', '医生'],
+])(
+  'nothing is sold on “%s”, and a member is told where help is instead of a verdict',
+  async (matter, help) => {
+    const save = async (userId: string) =>
+      (await callAs(userId, 'POST /paipan/meihua/save', { ...cast, matter })).data.id
+    const order = { type: 'YUNZHU_REPORT', targetId: `${await save(readerId)}:general`, quantity: 1 }
+    expect((await callAs(readerId, 'POST /shop/orders', order)).message).toContain(help)
+
+    const wish = { recordId: await save(practitionerId) }
+    const { id, content } = (await callAs(practitionerId, 'POST /paipan/report/generate', wish)).data
+    expect(content.summary).toContain(help)
+    expect(content.sections[0].content).toContain(help)
+    expect(JSON.stringify(content)).not.toMatch(/可以进取|眼下宜守|调养/)
+    const { data } = await callAs(practitionerId, `POST /paipan/report/${id}/ask`, {
+      question: '到底成不成？',
+    })
+    expect(data.answer).not.toMatch(/可以进取|眼下宜守/)
+  },
+)

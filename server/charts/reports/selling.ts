@@ -2,9 +2,11 @@ import { Refusal } from '@server/base/answers'
 import { classicistId, readerId } from '@server/base/people'
 import { findRights, grantRight, hasRight, rights, sowRights } from '@server/base/rights'
 import { type ChartRequest, charts, findSameCharts, needChartRecord } from '@server/charts/chartRecords'
+import { readText } from '@server/charts/engines/parameters'
 import { addOrderKind, findOffer } from '@server/orders/orderKinds'
 import { onOrderUndone } from '@server/orders/orders'
 import type { ReportType } from '@/charts/reports/chartReport'
+import { findFirstHelp } from '@/content/chat/firstHelp'
 
 export const reportPrice = 29
 export const includedVoiceMinutes = 10
@@ -61,8 +63,10 @@ const describeType = (reportType: string) => ({
 })
 
 function checkPurchase(userId: string, recordId: string, reportType: string): void {
-  if (findAccess(userId, needChartRecord(recordId, userId), reportType))
-    throw new Refusal('你已可以查看这份报告，无需再次购买')
+  const chart = needChartRecord(recordId, userId)
+  const help = findFirstHelp(readText(chart.body, 'matter'))
+  if (help) throw new Refusal(help)
+  if (findAccess(userId, chart, reportType)) throw new Refusal('你已可以查看这份报告，无需再次购买')
 }
 
 const readDraft = (draft: unknown): ChartRequest => ({ tool: 'bazi', body: Object(Object(draft).input) })
