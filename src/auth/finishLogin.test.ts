@@ -16,6 +16,7 @@ test.each([
   ['/search?q=%E6%98%93', '/pkg-search/search/index?q=%E6%98%93'],
   ['/login', ''],
   ['/pkg-auth/welcome/index', ''],
+  ['/pkg-auth/guest-account-link/index?source=a-b', '/pkg-auth/guest-account-link/index?source=a-b'],
   ['/pkg-nowhere/index', ''],
   ['//evil.example/pages/index/index', ''],
   ['https://evil.example', ''],

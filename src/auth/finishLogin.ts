@@ -17,6 +17,9 @@ import { readStorage, removeStorage } from '@/platform/storage'
 import type { LoginResult } from './authApi'
 import { getInterestGuideState, type InterestGuideState, syncInterestState, watchPerson } from './interests'
 
+/** The one page beside those of the sign-in that sends people to sign in, to go on there with a guest's purchases. */
+const guestLinkPage = '/pkg-auth/guest-account-link/index'
+
 /**
  * The page that a stored return target names, when it is one of ours and none of the sign-in pages; else an empty text.
  */
@@ -30,7 +33,8 @@ export function sanitizeLoginRedirect(target: unknown): string {
 
   const resolved = resolveRoute(target)
   const [path] = resolved.split('?')
-  return knownPagePaths.has(path) && !path.startsWith('/pkg-auth/') ? resolved : ''
+  const isSignInPage = path.startsWith('/pkg-auth/') && path !== guestLinkPage
+  return knownPagePaths.has(path) && !isSignInPage ? resolved : ''
 }
 
 /** Leads back to the page that asked for the sign-in, or home. */

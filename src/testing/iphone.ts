@@ -24,6 +24,7 @@ export async function openOnIphone({ hasPlugin = true } = {}) {
     ...(await import('@/payments/apple/coinRecharge')),
     ...(await import('@/payments/apple/directClient')),
     ...(await import('@/payments/apple/directPurchase')),
+    ...(await import('@/payments/apple/openPurchases')),
     ...(await import('@/payments/apple/purchaser')),
     ...(await import('@/core/session/session')),
     ...(await import('@/platform/storage')),

@@ -48,6 +48,20 @@ test('a purchase whose answer is lost blocks the next one until it has been foun
   expect([charges(), hasRight(readerId, 'COURSE', '1001')]).toEqual([1, true])
 })
 
+test.each([
+  ['a course', '/pkg-course/detail/index?id=1001', '查看 Apple 报价'],
+  ['a circle', '/pkg-circle/circles/preview?id=102', '加入圈子'],
+])('the page of %s leaves the word on what is still open on the screen', async (_thing, address, open) => {
+  signIn()
+  await visit(address)
+  await press(open)
+  cutRoad('POST /dev/app-store/finish', 'there')
+  await press(/^通过 Apple 购买/)
+  await screen.findByText('内容已交付，Apple 交易仍待收尾；请核对原交易，不要重复购买')
+  await press('关闭购买面板')
+  await expect.poll(() => screen.queryByRole('dialog')).toBeNull()
+})
+
 test('a price that has changed is shown, and paid only after another tap', async () => {
   signIn()
   await open(/子平入门/)

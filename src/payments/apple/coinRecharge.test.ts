@@ -10,7 +10,8 @@ import { setPaymentProviders } from '@/platform/payments'
 import { removeStorage } from '@/platform/storage'
 import { cutRoad } from '@/testing/cutRoad'
 import { signIn } from '@/testing/signIn'
-import { loadCoinProducts, rechargeWithApple, restoreAppleTransactions } from './coinRecharge'
+import { loadCoinProducts, rechargeWithApple } from './coinRecharge'
+import { restoreAppleTransactions } from './openPurchases'
 import { getAppleIapBlockState } from './purchaser'
 
 const provider = createFakeAppleProvider(connectAppStore())

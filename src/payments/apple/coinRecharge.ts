@@ -217,15 +217,11 @@ export const rechargeWithApple = (shown: AppleCoinProduct): Promise<CoinVerifyRe
     return verifyAppleTransaction(channel, transaction, purchaser, { productId, amountCoin })
   })
 
-/** Settles what was paid and never credited. Resolves how many transactions were. */
-export async function restoreAppleTransactions(
-  onResult?: (result: CoinVerifyResult) => unknown,
-): Promise<number> {
-  if (!findPurchaser()) return 0
-  return runApplePurchaseExclusive(() => restore(onResult))
-}
-
-async function restore(onResult?: (result: CoinVerifyResult) => unknown): Promise<number> {
+/**
+ * Credits the coins that were paid for and never arrived, and resolves how many packs were. Call it inside
+ * `runApplePurchaseExclusive`, and after an item's open purchase has been settled.
+ */
+export async function restoreCoins(onResult?: (result: CoinVerifyResult) => unknown): Promise<number> {
   const purchaser = findPurchaser()
   if (!purchaser) return 0
   const owner = toJournalOwner(purchaser)
@@ -239,7 +235,7 @@ async function restore(onResult?: (result: CoinVerifyResult) => unknown): Promis
 
   const stored = findPendingRecord(owner)
   const record = isOpenRecord(stored) ? stored : undefined
-  if (record?.purpose === 'DIRECT') return 0 // that is settled where the item is sold
+  if (record?.purpose === 'DIRECT') return 0
   const work = record ? findTransactionsOf(record, queue) : queue
   const { products } = await fetchServerProducts()
   assertBuyer()

@@ -8,6 +8,7 @@ import {
   isSurelyUnpaid,
   readUnfinishedTransactions,
 } from './channel'
+import { restoreCoins } from './coinRecharge'
 import type { DirectDeliveryResult } from './delivery'
 import {
   assertDirectLedgerUnchanged,
@@ -188,10 +189,14 @@ const verify = (
 // ---------- Finding again what an interrupted purchase has left ----------
 
 /** How a check ended without a delivery. */
-export type CheckOutcome = 'REFUNDED' | 'REVOKED' | 'PENDING' | 'NOTHING'
+export type CheckOutcome = 'REFUNDED' | 'REVOKED' | 'CREDITED' | 'PENDING' | 'NOTHING'
 
+/**
+ * Settles the buyer's open purchase, whatever it was for: the page that sold it no longer offers what they own by now.
+ * Without one, it looks for a payment of the item that is asked for.
+ */
 export async function checkPendingDirect(
-  asked: DirectPurchaseRequest,
+  asked?: DirectPurchaseRequest,
 ): Promise<DirectDeliveryResult | CheckOutcome> {
   const buyer = getCurrentDirectOwner()
   if (!buyer) return 'NOTHING'
@@ -200,9 +205,8 @@ export async function checkPendingDirect(
   await appleIapChannel.syncNativeAppleIapPending(buyer.owner, channel)
   assertDirectOwnerCurrent(buyer)
   const record = findPendingRecord(buyer.owner)
-  return isOpenRecord(record)
-    ? settleRecord(asked, buyer, channel, record)
-    : settleQueue(asked, buyer, channel)
+  if (isOpenRecord(record)) return settleRecord(buyer, channel, record)
+  return asked ? settleQueue(asked, buyer, channel) : 'NOTHING'
 }
 
 /** What Apple still keeps for this buyer, though the device has no record of it: it may have been bought on another. */
@@ -275,17 +279,15 @@ async function takeUp(
 }
 
 async function settleRecord(
-  asked: DirectPurchaseRequest,
   buyer: DirectPurchaseOwner,
   channel: ApplePaymentChannel,
   { purpose, direct, productId, transactionId }: PendingPurchaseRecord,
 ): Promise<DirectDeliveryResult | CheckOutcome> {
-  if (purpose !== 'DIRECT') throw new Error('原充值交易仍待核，请先返回充值入口核对')
-  const isHere =
-    direct?.businessType === asked.businessType &&
-    direct.targetId === asked.targetId &&
-    (asked.subjectId || direct.subjectId) === direct.subjectId
-  if (!isHere) throw new Error('另一笔原商品购买仍待核，请返回原购买入口核对')
+  if (purpose === 'COIN_RECHARGE') {
+    if (await restoreCoins()) return 'CREDITED'
+    return isOpenRecord(findPendingRecord(buyer.owner)) ? 'PENDING' : 'NOTHING'
+  }
+  if (!direct) throw new Error('原购买状态不完整，请保留应用数据并核对原交易')
 
   const { intentId } = direct
   const answer = await callDirectPurchase<DirectReply & { status: string }>(buyer, 'status', { intentId })

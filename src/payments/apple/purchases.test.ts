@@ -65,6 +65,22 @@ describe.each(['account', 'guest'])('an %s buys a course', (buyer) => {
     expect([charges(), isInQueue(), app.getAppleIapBlockState().blocked]).toEqual([1, false, false])
   })
 
+  test.each([
+    ['the page of another course', (app) => app.checkPendingDirect({ ...course, targetId: '1010' })],
+    ['the recharge page', (app) => app.restoreAppleTransactions()],
+    ['the start of the app', (app) => app.settleLastPurchase()],
+  ] as [string, (app: App) => Promise<unknown>][])(
+    'and when the answer is lost, %s settles it, so that something else can be bought',
+    async (_place, settle) => {
+      cutRoad(`POST /apple-iap/direct${place}/verify`, 'back')
+      await expect(buyCourse(await openOnIphone())).rejects.toThrow('网络连接失败')
+      const app = await openOnIphone()
+      expect(app.getAppleIapBlockState().blocked).toBe(true)
+      await settle(app)
+      expect([charges(), isInQueue(), app.getAppleIapBlockState().blocked]).toEqual([1, false, false])
+    },
+  )
+
   test.each(['there', 'back'] as const)(
     'coins whose credit is cut on the way %s come once',
     async (where) => {

@@ -20,6 +20,7 @@ const describeIdentity = () =>
 const checkTexts: Record<CheckOutcome, string> = {
   REFUNDED: '原购买已退款，不作为当前有效权益',
   REVOKED: '原购买已被 Apple 撤销，不作为当前有效权益',
+  CREDITED: '原充值已到账',
   PENDING: '原支付仍待核对，请勿重复购买',
   NOTHING: '未发现本入口可核对的原商品交易',
 }
@@ -113,7 +114,9 @@ export function useDirectPurchase(props: AppleDirectPurchaseProps) {
   function isOfThisItem({ fulfillment }: DirectDeliveryResult): boolean {
     const { businessType, targetId, subjectId } = props
     if (fulfillment.businessType !== businessType) return false
-    if (businessType === 'YUNZHU_REPORT') return fulfillment.subjectId === subjectId
+    // A report that was bought as a draft names a record that its page does not know yet.
+    if (businessType === 'YUNZHU_REPORT')
+      return fulfillment.targetId === `${subjectId ?? fulfillment.subjectId}:${targetId}`
     return fulfillment.targetId === ((businessType === 'VOICE_MINUTES' && subjectId) || targetId)
   }
 
@@ -143,8 +146,12 @@ export function useDirectPurchase(props: AppleDirectPurchaseProps) {
   }
 
   function showDelivered(result: DirectDeliveryResult) {
-    delivered.value = result
     readBlockState()
+    if (!isOfThisItem(result)) {
+      message.value = result.followUpMessage || '上次购买的内容已交付，可回原页面查看；现在可以购买此项'
+      return
+    }
+    delivered.value = result
     if (isUsable(result)) void emitGranted(result)
   }
 

@@ -14,9 +14,9 @@ import {
   type CoinVerifyResult,
   loadCoinProducts,
   rechargeWithApple,
-  restoreAppleTransactions,
 } from '@/payments/apple/coinRecharge'
 import { getGuestBalance } from '@/payments/apple/guestLedger'
+import { restoreAppleTransactions } from '@/payments/apple/openPurchases'
 import { type AppleIapBlockState, getAppleIapBlockState } from '@/payments/apple/purchaser'
 import { alert, toast, withLoadingMask } from '@/platform/dialogs'
 
@@ -63,12 +63,14 @@ export function useAppleRecharge(returnTarget?: string) {
 
   /** Answers what there is to tell; empty when nothing was open. */
   async function restore(isValid: () => boolean): Promise<string> {
-    const results: CoinVerifyResult[] = []
-    const count = await restoreAppleTransactions((result) => results.push(result))
+    let followUpMessage = ''
+    const count = await restoreAppleTransactions((result) => {
+      followUpMessage = result.followUpMessage ?? ''
+      hasTestCoins.value ||= result.ledgerScope === 'SANDBOX'
+    })
     if (!count || !isValid()) return ''
-    hasTestCoins.value ||= results.some(({ ledgerScope }) => ledgerScope === 'SANDBOX')
     void ownCoins.load()
-    return results.at(-1)?.followUpMessage || `已核对 ${count} 笔交易`
+    return followUpMessage || `已核对 ${count} 笔交易`
   }
 
   const settleQuietly = () =>

@@ -1,4 +1,4 @@
-import { computed, type Ref, reactive, ref } from 'vue'
+import { computed, type Ref, reactive, ref, watch } from 'vue'
 import type { CircleDetail } from '@/circles/browse/circle'
 import { circleApi } from '@/circles/browse/circleApi'
 import { joinForFree } from '@/circles/browse/joinForFree'
@@ -90,8 +90,9 @@ export function usePreviewJoin(circle: Ref<CircleDetail>, inviteCode: Ref<string
 
   function onPaid(): void {
     state.awaitsPayment = true
-    void check()
   }
+  // The sheet says how the purchase has ended, so nothing leads on before it is closed.
+  watch(isPurchaseOpen, (isOpen) => isOpen || !state.awaitsPayment || void check())
 
   /** Without `act` it waits. */
   const button = computed((): { label: string; act?: () => unknown } => {

@@ -52,7 +52,6 @@ export function useLessonAccess(courseId: string, takeGuard: () => () => boolean
   }
 
   async function onPaid() {
-    isBuying.value = false
     hasPaid = true
     if ((await checkCourseAccess()) === 'granted') void toastSuccess('课程已开通')
     else void toast('已支付，权限同步中')
