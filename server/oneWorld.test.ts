@@ -9,7 +9,6 @@ import {
   poetId,
   practitionerId,
   readerId,
-  startSession,
   teaMasterId,
 } from './base/accounts'
 import { academyId } from './base/people'
@@ -18,6 +17,7 @@ import { orders, refundOrder } from './orders/orders'
 import { callAs } from './testing/callAs'
 import { decideAll } from './testing/decideAll'
 import { payWhatWaits } from './testing/payWhatWaits'
+import { uploadAs } from './testing/uploadAs'
 
 /** What one person does shows wherever others look for it, and is gone from there when it is taken back. */
 type Place = [who: string | undefined, call: string]
@@ -112,11 +112,8 @@ describe('what is bought', () => {
 
 /** Answers its address. */
 async function publishFilm(title: string): Promise<string> {
-  const body = new FormData()
-  body.set('file', new File(['film'], 'film.mp4', { type: 'video/mp4' }))
-  const headers = { Authorization: `Bearer ${startSession(calligrapherId).accessToken}` }
-  const { data } = await (await app.request('/api/v1/upload/video', { method: 'POST', headers, body })).json()
-  const film = { circleId: '105', title, visibility: 'PLATFORM', videoUrl: data.url }
+  const videoUrl = await uploadAs(calligrapherId, 'video/mp4')
+  const film = { circleId: '105', title, visibility: 'PLATFORM', videoUrl }
   return `/videos/${(await callAs(calligrapherId, 'POST /videos', film)).data.id}`
 }
 

@@ -2,10 +2,12 @@ import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { newestFirst } from '@server/base/records'
+import { describeShop } from '@server/business/merchant/office/shops'
 import { type Context, Hono } from 'hono'
 import type { Order } from './order'
-import { cancelOrder, findOwnOrder, orders } from './orders'
+import { cancelOrder, findOwnOrder, findShopOf, orders } from './orders'
 import { followParcel, sendParcel } from './parcels'
+import { reviews } from './reviews'
 
 export const routes = new Hono()
 
@@ -20,6 +22,12 @@ function listOrders(c: Context): Order[] {
   return orders.records.filter((order) => order.userId === user.id).map((order) => sendParcel(order))
 }
 
+const describeOrder = (order: Order) => ({
+  ...order,
+  merchant: describeShop(findShopOf(order)),
+  reviewed: reviews.records.some(({ orderId }) => orderId === order.id),
+})
+
 routes.get('/shop/orders/my', (c) => {
   const { status, physicalOnly } = c.req.query()
   const mine = listOrders(c)
@@ -27,11 +35,11 @@ routes.get('/shop/orders/my', (c) => {
     .reverse()
     .sort(newestFirst)
   const { items, total } = cutPage(c, mine)
-  return c.json(success({ orders: items, total }))
+  return c.json(success({ orders: items.map(describeOrder), total }))
 })
 
-routes.get('/shop/orders/:id', (c) => c.json(success(readOrder(c))))
-routes.get('/shop/orders/:id/current', (c) => c.json(success(readOrder(c, true))))
+routes.get('/shop/orders/:id', (c) => c.json(success(describeOrder(readOrder(c)))))
+routes.get('/shop/orders/:id/current', (c) => c.json(success(describeOrder(readOrder(c, true)))))
 
 routes.get('/shop/logistics/track', (c) => {
   const order = listOrders(c).find(({ parcel }) => parcel && parcel.logisticsNo === c.req.query('no'))
@@ -54,12 +62,12 @@ routes.put('/shop/orders/:id/cancel', (c) => {
   const order = readOrder(c, true)
   if (order.status !== 'PENDING') throw new Refusal('订单当前状态不可取消')
   cancelOrder(order)
-  return c.json(success(order))
+  return c.json(success(describeOrder(order)))
 })
 
 routes.post('/shop/orders/:id/confirm', (c) => {
   const order = readOrder(c)
   if (order.status !== 'SHIPPED') throw new Refusal('订单尚未发货')
   Object.assign(order, { status: 'COMPLETED', completedAt: new Date().toISOString() })
-  return c.json(success(order))
+  return c.json(success(describeOrder(order)))
 })

@@ -11,6 +11,7 @@ import { findProduct } from '@server/shop/products'
 import { groupBuys, groups } from '@server/shop/promotions'
 import { callAs } from '@server/testing/callAs'
 import { payWhatWaits } from '@server/testing/payWhatWaits'
+import { uploadAs } from '@server/testing/uploadAs'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 
 type Body = Record<string, unknown>
@@ -220,11 +221,15 @@ test('a full group stays full when its goods are sent and its time is over', asy
 
 test('joining again is the same order, and a group that has failed can be followed and begun anew', async () => {
   const open = () => call('POST /marketing/group-buys/1301/join')
+  const listOwn = async () => Object.values(await call('GET /marketing/group-buys/my')) as Body[]
+  const others = await listOwn()
   const { orderId } = await open()
   expect(await open()).toMatchObject({ orderId })
+  expect(await listOwn()).toEqual(others)
   expect((await call('GET /marketing/group-buys/1301/detail')).groups).toHaveLength(1) // not before it is paid
   await call(`POST /shop/orders/${orderId}/pay/mini-program-link`)
   await answerAtCashier('pay')
+  expect(await listOwn()).toMatchObject([{ groupBuyId: '1301', isLeader: true }, ...others])
   const refund = await call(`POST /shop/orders/${orderId}/after-sale`, {
     type: 'refund_only',
     reason: '不等了',
@@ -295,7 +300,10 @@ test('an unpaid order is never used again at another price, and cannot be paid b
 test('an order is reviewed once, and reviews with pictures can come first', async () => {
   const review = (images: string[] = []) =>
     call('POST /shop/products/5005/reviews', { rating: 5, content: '纸墨俱佳', images })
-  expect((await review(['javascript:alert(1)'])).message).toBe('评价图片有误，请重新上传')
+  const picture = await uploadAs(readerId, 'image/png')
+  const elsewhere = picture.replace(new URL(picture).host, 'elsewhere.example')
+  for (const address of ['javascript:alert(1)', 'https://elsewhere.example/a.png', elsewhere])
+    expect((await review([picture, address])).message).toBe('评价图片有误，请重新上传')
   expect([await review(), await review()]).toEqual([null, { message: '该订单已评价' }])
   const { reviews } = await call('GET /shop/products/5005/reviews?sort=withImages')
   expect((reviews as { images: string[] }[]).map(({ images }) => images.length)).toEqual([1, 0])
@@ -315,6 +323,18 @@ test('a flash price holds while the sale runs and its pieces last', async () => 
   expect(await price()).toBe(99)
   passMinutes(301)
   expect(await price()).toBe(128)
+})
+
+test('goods are sorted and narrowed by what they cost now', async () => {
+  const list = async (query: string) => {
+    const goods = Object.values(await call(`GET /shop/products?pageSize=50&${query}`)) as Body[]
+    return goods.map(({ effectivePrice }) => Number(effectivePrice))
+  }
+  const cheapest = await list('sort=price_asc')
+  expect(cheapest).toEqual(cheapest.toSorted((one, other) => one - other))
+  expect(await list('sort=price_desc')).toEqual(cheapest.toReversed())
+  const between = cheapest.filter((price) => price >= 39 && price <= 99)
+  expect(await list('sort=price_asc&priceMin=39&priceMax=99')).toEqual(between)
 })
 
 test.each([

@@ -7,9 +7,9 @@ import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readText, readWhole } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
 import { findAnyProduct, products } from '@server/catalogue/products'
+import { readPictures } from '@server/core/uploads'
 import { Hono } from 'hono'
 import { orders } from './orders'
-import { readPictures } from './readPictures'
 
 interface Review {
   id: string

@@ -3,7 +3,7 @@ import { Refusal, success } from '@server/base/answers'
 import { sumEntries } from '@server/base/ledger'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
-import { products } from '@server/catalogue/products'
+import { type CatalogueProduct, products } from '@server/catalogue/products'
 import { beforePaying, orders } from '@server/orders/orders'
 import { Hono } from 'hono'
 import { isPaidStatus } from '@/orders/serverOrder'
@@ -144,13 +144,15 @@ routes.get('/shop/coupons/my', (c) => {
   return c.json(success(mine.map((coupon) => ({ ...coupon, coupon: findTemplate(coupon.couponId) }))))
 })
 
-/** The best-selling goods that reach its threshold alone. */
-const listApplicableGoods = ({ scope, minAmount }: Template): ApplicableItem[] =>
-  products.records
+/** Goods that reach its threshold alone: first those of the kind in its name, such as 文房, then the best-selling. */
+function listApplicableGoods({ name = '', scope, minAmount }: Template): ApplicableItem[] {
+  const isNamed = ({ categoryLevel1 }: CatalogueProduct) => name.includes(categoryLevel1.slice(0, 2))
+  return products.records
     .filter(({ price }) => scope !== 'COURSE' && price >= Number(minAmount))
-    .sort((one, other) => other.salesCount - one.salesCount)
+    .sort((one, other) => Number(isNamed(other)) - Number(isNamed(one)) || other.salesCount - one.salesCount)
     .slice(0, 3)
     .map(({ id, title, cover, price }) => ({ id, type: 'product', name: title, image: cover, price }))
+}
 
 routes.get('/shop/coupons/:id', (c) => {
   const template = findTemplate(c.req.param('id'))

@@ -1,7 +1,7 @@
 import { currentUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
-import { shops } from '@server/business/merchant/office/shops'
+import { describeShop } from '@server/business/merchant/office/shops'
 import { addCatalogueKind } from '@server/catalogue/catalogue'
 import { type CatalogueProduct, type CatalogueSku, products as goods } from '@server/catalogue/products'
 import { isOnShelf } from '@server/catalogue/shelves'
@@ -25,37 +25,31 @@ export function chooseProduct(productId: string, skuId: string) {
   return { product, sku, price: findFlashPrice(productId) ?? chosen.price, stock: chosen.stock }
 }
 
+/** What it costs now. */
+const priceOf = ({ id, price }: CatalogueProduct) => findFlashPrice(id) ?? price
+
 export function describeProduct(product: CatalogueProduct): RawProduct {
-  const { merchantId } = product
-  const shop = shops.records.find(({ id }) => id === merchantId)
-  const flashPrice = findFlashPrice(product.id)
   return {
     ...product,
     image: product.images[0] ?? product.cover,
-    effectivePrice: flashPrice ?? product.price,
-    hasPromotion: flashPrice !== undefined,
+    effectivePrice: priceOf(product),
+    hasPromotion: findFlashPrice(product.id) !== undefined,
     promotionTag: '秒杀',
-    isOfficialSelfOwned: !merchantId,
-    merchant: merchantId
-      ? {
-          id: merchantId,
-          shopName: shop?.shopName,
-          shopLogo: shop?.shopLogo,
-        }
-      : undefined,
+    isOfficialSelfOwned: !product.merchantId,
+    merchant: describeShop(product.merchantId),
   }
 }
 
 addCatalogueKind('product', {
   name: '商品',
   records: () => goods.records,
-  describe({ id, title, intro, cover, price, originalPrice, salesCount, stock, tags, isSelected }) {
-    const now = findFlashPrice(id) ?? price
+  describe(product) {
+    const { title, intro, cover, price, originalPrice, salesCount, stock, tags, isSelected } = product
     return {
       title,
       subtitle: intro,
       cover,
-      payload: { price: now, originalPrice: originalPrice ?? price, salesCount, stock, tags },
+      payload: { price: priceOf(product), originalPrice: originalPrice ?? price, salesCount, stock, tags },
       reason: isSelected ? '掌柜严选' : undefined,
       heat: salesCount * 5,
     }
@@ -67,8 +61,8 @@ export const routes = new Hono()
 
 const sorts: Record<string, (a: CatalogueProduct, b: CatalogueProduct) => number> = {
   sales: (a, b) => b.salesCount - a.salesCount,
-  price_asc: (a, b) => a.price - b.price,
-  price_desc: (a, b) => b.price - a.price,
+  price_asc: (a, b) => priceOf(a) - priceOf(b),
+  price_desc: (a, b) => priceOf(b) - priceOf(a),
   newest: (a, b) => b.createdAt.localeCompare(a.createdAt),
 }
 
@@ -85,7 +79,7 @@ routes.get('/shop/products', (c) => {
     .filter(({ id }) => isOnShelf(query.circleId, id))
     .filter((product) => !categoryLevel1 || product.categoryLevel1 === categoryLevel1)
     .filter(({ title, intro }) => (title + intro).includes(keyword))
-    .filter(({ price }) => price >= Number(priceMin) && price <= Number(priceMax))
+    .filter((product) => priceOf(product) >= Number(priceMin) && priceOf(product) <= Number(priceMax))
   return c.json(toPage(c, sorts[sort] ? list.sort(sorts[sort]) : list))
 })
 

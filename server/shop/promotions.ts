@@ -160,6 +160,7 @@ function findParticipation(userId: string, activityId: string) {
   return {
     group,
     order: orderOf(member),
+    isPaid: isIn(member),
     status: outcome === 'SUCCESS' && !isIn(member) ? 'WAITING' : outcome,
   }
 }
@@ -171,8 +172,8 @@ routes.get('/marketing/group-buys/active', (c) =>
 routes.get('/marketing/group-buys/my', (c) => {
   const { id: userId } = needUser(c)
   const mine = groupBuys.records.flatMap((activity): RawParticipation | [] => {
-    const { group, status } = findParticipation(userId, activity.id) ?? {}
-    if (!group) return []
+    const { group, status, isPaid } = findParticipation(userId, activity.id) ?? {}
+    if (!group || !isPaid) return [] // the unpaid order waits among the orders
     return {
       groupBuyId: activity.id,
       groupBuy: describeActivity(activity),

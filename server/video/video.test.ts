@@ -6,20 +6,17 @@ import {
   newcomerId,
   practitionerId,
   readerId,
-  startSession,
 } from '@server/base/accounts'
 import { finishTask, tasks } from '@server/base/later'
 import { addOrder, markPaid, refundOrder } from '@server/orders/orders'
 import { callAs } from '@server/testing/callAs'
+import { uploadAs } from '@server/testing/uploadAs'
 import { expect, test } from 'vitest'
 import { videos } from './videos'
 
 async function publish(given: object = {}, userId = practitionerId) {
-  const body = new FormData()
-  body.set('file', new File(['film'], 'film.mp4', { type: 'video/mp4' }))
-  const headers = { Authorization: `Bearer ${startSession(userId).accessToken}` }
-  const { data } = await (await app.request('/api/v1/upload/video', { method: 'POST', headers, body })).json()
-  return callAs(userId, 'POST /videos', { circleId: '101', title: '十神歌', videoUrl: data.url, ...given })
+  const videoUrl = await uploadAs(userId, 'video/mp4')
+  return callAs(userId, 'POST /videos', { circleId: '101', title: '十神歌', videoUrl, ...given })
 }
 
 const decide = (id: string, reason?: string) => finishTask(tasks.records.get(id)!, reason)

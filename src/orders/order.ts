@@ -1,7 +1,7 @@
 import { formatDateTime, toAmount } from '@/core/format'
 import { type Address, toAddress } from '@/orders/addresses/address'
-import { findPayMethod } from './payMethods'
-import type { RawOrder } from './serverOrder'
+import { findPayMethod, unknownPayMethodLabel } from './payMethods'
+import { countPieces, pricePerPiece, type RawOrder } from './serverOrder'
 
 export type OrderState =
   | 'pending_pay'
@@ -19,6 +19,7 @@ export interface OrderItem {
   name: string
   cover: string
   skuName: string
+  /** Of one piece. */
   price: number
   quantity: number
 }
@@ -28,6 +29,8 @@ export interface Order {
   orderNo: string
   status: OrderState
   orderType: string
+  /** Who sells: a shop, or a part of the app. */
+  seller: string
   /** Nothing is sent. */
   isVirtual: boolean
   totalAmount: number
@@ -51,6 +54,10 @@ export interface OrderDetail extends Order {
   payMethodId?: string
   receiver?: Address
 }
+
+/** Whose goods they are; the platform's own have no merchant. */
+export const nameSeller = (merchant?: { shopName?: string } | null): string =>
+  merchant?.shopName || orderTypes.PRODUCT.label
 
 /** What is shown and copied in place of the long id. */
 export const formatShortOrderNo = (id = ''): string => id.replaceAll('-', '').slice(0, 12).toUpperCase()
@@ -147,8 +154,8 @@ export const normalizeOrderItem = (raw: RawOrder): OrderItem => ({
   name: nameItem(raw),
   cover: raw.product?.cover || raw.cover || '',
   skuName: raw.sku?.skuName ?? '',
-  price: paidAmountOf(raw),
-  quantity: 1,
+  price: pricePerPiece(raw),
+  quantity: countPieces(raw),
 })
 
 function readState(raw: RawOrder): OrderState {
@@ -167,6 +174,7 @@ export function normalizeOrder(raw: RawOrder): Order {
     orderNo: formatShortOrderNo(id),
     status: readState(raw),
     orderType: typeOf(raw),
+    seller: (isVirtual && orderTypes[typeOf(raw)]?.label) || nameSeller(raw.merchant),
     isVirtual,
     totalAmount: toAmount(raw.originalAmount ?? raw.amount),
     payAmount: paidAmountOf(raw),
@@ -178,18 +186,18 @@ export function normalizeOrder(raw: RawOrder): Order {
     products: [normalizeOrderItem(raw)],
     canCancel: status === 'PENDING',
     canConfirm: status === 'SHIPPED' && !isVirtual,
-    canReview: status === 'COMPLETED',
+    canReview: status === 'COMPLETED' && !raw.reviewed,
     hasAfterSale: status === 'REFUNDED',
   }
 }
 
 export function normalizeOrderDetail(raw: RawOrder): OrderDetail {
   const method = findPayMethod(raw.payMethod)
-  const chosen = method?.offer && { payMethod: method.label, payMethodId: method.id }
   return {
     ...normalizeOrder(raw),
     targetId: raw.targetId,
-    ...(raw.payMethod && { payMethod: raw.payMethod, ...chosen }),
+    ...(raw.payMethod && { payMethod: method?.label ?? unknownPayMethodLabel }),
+    ...(method?.offer && { payMethodId: method.id }),
     ...(raw.shippingInfo ? { receiver: toAddress(raw.shippingInfo) } : {}),
   }
 }

@@ -8,7 +8,7 @@ import { currentPagePath } from '@/core/navigation/navigation'
 import { press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
-import { amountLabel, describeOrderState, normalizeOrder } from './order'
+import { amountLabel, describeOrderState, normalizeOrder, normalizeOrderDetail } from './order'
 import { listCardActions, listDetailActions, listGoodsActions } from './orderActions'
 
 vi.mock('@/platform/dialogs', async (load) => ({ ...(await load<object>()), confirm: async () => true }))
@@ -43,6 +43,26 @@ test.each([
   expect(normalizeOrder(raw).products[0].name).toBe(name)
 })
 
+const twoInks = { payAmount: 460, goodsAmount: 472, quantity: 2, merchant: { shopName: '松烟阁' } }
+
+test.each([
+  [twoInks, '松烟阁', 236, 2],
+  [{ payAmount: 44, goodsAmount: 36 }, '墨灯商城', 36, 1],
+  [{ payAmount: 199, type: 'COURSE' }, '课程订单', 199, 1],
+])('an order tells who sells, at what price, and how many: %o', (raw, seller, price, quantity) => {
+  expect(normalizeOrder(raw)).toMatchObject({ seller, products: [{ price, quantity }] })
+})
+
+test.each([
+  ['ALIPAY', '支付宝', 'alipay'],
+  ['HUIFU', '汇付支付', undefined],
+  ['APPLE', 'Apple 支付', undefined],
+  ['SOME_CODE', '在线支付', undefined],
+])('%s is told as %s', (payMethod, label, id) => {
+  const order = normalizeOrderDetail({ payMethod })
+  expect([order.payMethod, order.payMethodId]).toEqual([label, id])
+})
+
 test.each([
   [{ status: 'PENDING' }, '取消订单 去支付', '', '取消订单 去支付'],
   [{ status: 'PAID' }, '申请退款 查看详情', '申请退款', '申请退款'],
@@ -65,7 +85,7 @@ test.each([
 })
 
 async function cardOf(state: string) {
-  const head = await screen.findByRole('button', { name: new RegExp(`^查看订单：.*，${state}$`) })
+  const head = await screen.findByRole('link', { name: new RegExp(`^查看订单：.*，${state}$`) })
   return within(head.closest('article')!)
 }
 

@@ -29,6 +29,7 @@ export const payMethods = {
   },
   unionpay: { id: 'unionpay', code: 'UNIONPAY', label: '银联支付' },
   huifu: { id: 'huifu', code: 'HUIFU', label: '汇付支付' },
+  apple: { id: 'apple', code: 'APPLE', label: 'Apple 支付' },
   coins: { id: 'coins', code: 'COIN', label: '国学币', payingLabel: '学习币支付' },
 } satisfies Record<string, PayMethod>
 

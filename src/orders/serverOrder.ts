@@ -1,4 +1,4 @@
-import { type Amount, formatSlashDateTime, readMoney, toAmount } from '@/core/format'
+import { type Amount, formatSlashDateTime, readMoney, roundToCents, toAmount } from '@/core/format'
 import { findPayMethod, unknownPayMethodLabel } from './payMethods'
 
 /** An order as the server sends it. */
@@ -15,6 +15,10 @@ export interface RawOrder {
   product?: { id?: string; title?: string; cover?: string } | null
   skuId?: string
   sku?: { skuName?: string } | null
+  /** Whose goods they are; absent for the platform's own. */
+  merchant?: { shopName?: string } | null
+  /** Of the goods alone, without postage and discounts. */
+  goodsAmount?: Amount
   amount?: Amount
   payAmount?: Amount
   originalAmount?: Amount
@@ -32,6 +36,7 @@ export interface RawOrder {
   shippingInfo?: unknown
   /** The key under which it was ordered. */
   clientRequestId?: string
+  reviewed?: boolean
   /** The server found the order by its request key, and made no second one. */
   reused?: boolean
 }
@@ -74,6 +79,13 @@ export function toCreatedOrder(answer: unknown): CreatedOrder {
   return { id, amount: price, status, reused: reused === true }
 }
 
+export const countPieces = ({ quantity }: Pick<RawOrder, 'quantity'>): number =>
+  Math.max(1, toAmount(quantity))
+
+/** What one of them costs, as far as the server tells it apart from the postage. */
+export const pricePerPiece = (order: RawOrder): number =>
+  roundToCents(toAmount(order.goodsAmount ?? order.payAmount ?? order.amount) / countPieces(order))
+
 const isText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== ''
 
 export function toOrderPayState(raw: RawOrder): OrderPayState {
@@ -94,7 +106,7 @@ export function toOrderSummary(raw: RawOrder, askedId: string): OrderSummary {
     amount: toAmount(raw.payAmount ?? raw.amount),
     payMethod: findPayMethod(raw.payMethod?.toUpperCase())?.label ?? unknownPayMethodLabel,
     paidAt: formatSlashDateTime(raw.paidAt),
-    itemCount: Math.max(1, toAmount(raw.quantity)),
+    itemCount: countPieces(raw),
     status,
     paid: isPaidStatus(status),
     type: raw.type,

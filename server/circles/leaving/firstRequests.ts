@@ -32,7 +32,7 @@ const firstOrders = () =>
             payAmount: price,
             originalAmount: price,
             status: 'PAID',
-            payMethod: userId === readerId ? 'APPLE_IAP' : 'WECHAT',
+            payMethod: userId === readerId ? 'APPLE' : 'WECHAT',
             createdAt: joinedAt,
             paidAt: joinedAt,
           }),

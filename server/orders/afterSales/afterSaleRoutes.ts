@@ -2,19 +2,21 @@ import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { readBody, readText, readWords } from '@server/base/readBody'
+import { readPictures } from '@server/core/uploads'
 import { findOwnOrder } from '@server/orders/orders'
 import { sendParcel } from '@server/orders/parcels'
-import { readPictures } from '@server/orders/readPictures'
 import { type Context, Hono } from 'hono'
 import type { RawAfterSale } from '@/orders/afterSales/afterSale'
 import { evidenceMarker, longestReason, mostEvidence } from '@/orders/afterSales/reasonText'
+import { pricePerPiece } from '@/orders/serverOrder'
 import { type AfterSale, afterSaleTypes } from './afterSale'
 import { afterSales, cancelAfterSale, openAfterSale, orderOf, registerWaybill } from './afterSales'
 
 /** The amount is always the order's. Pictures travel at the end of the reason, and the note as a JSON text. */
 export function describeAfterSale(c: Context, sale: AfterSale): RawAfterSale {
   const { id, orderId, type, status, reason, images, note, createdAt, updatedAt } = sale
-  const { targetId, title, cover, payAmount: amount, createdAt: orderedAt } = orderOf(sale)
+  const order = orderOf(sale)
+  const { targetId, title, cover, quantity, payAmount: amount, createdAt: orderedAt } = order
   const evidence = images.map((image) => new URL(image, c.req.url).href).join(' ')
   return {
     id,
@@ -24,8 +26,8 @@ export function describeAfterSale(c: Context, sale: AfterSale): RawAfterSale {
     amount,
     reason: evidence ? reason + evidenceMarker + evidence : reason,
     logistics: JSON.stringify(note),
-    product: { id: targetId, title, cover, price: amount },
-    order: { amount, createdAt: orderedAt },
+    product: { id: targetId, title, cover, price: pricePerPiece(order) },
+    order: { amount, quantity, createdAt: orderedAt },
     createdAt,
     updatedAt,
   }
@@ -47,7 +49,8 @@ routes.post('/shop/orders/:id/after-sale', async (c) => {
   const type = afterSaleTypes.find((one) => one === body.type)
   if (!type) throw new Refusal('请选择售后类型')
   const images = readPictures(body.images, '凭证图片', mostEvidence)
-  const reason = readWords(body.reason, '申请原因', longestReason)
+  const typed = readText(body.reason).replaceAll(evidenceMarker.trim(), '') // what follows it would pass for a picture
+  const reason = readWords(typed, '申请原因', longestReason)
   return c.json(success(describeAfterSale(c, openAfterSale(order, { type, reason, images }))))
 })
 

@@ -8,7 +8,9 @@ import { pastOrderId } from '@server/orders/pastOrders'
 import { userCoupons } from '@server/shop/coupons'
 import { findProduct } from '@server/shop/products'
 import { callAs } from '@server/testing/callAs'
+import { uploadAs } from '@server/testing/uploadAs'
 import { expect, test } from 'vitest'
+import { evidenceMarker, splitEvidenceImages } from '@/orders/afterSales/reasonText'
 import { afterSales, approveAfterSale, inspectReturn } from './afterSales'
 
 const call = (name: string, body?: object) => callAs(readerId, name, body)
@@ -106,6 +108,13 @@ test.each([
   ['5013', 'exchange', { images: ['javascript:alert(1)'] }, '凭证图片有误，请重新上传'],
 ])('the order of %s cannot have %s with %j', async (productId, type, more, message) => {
   expect((await ask(pastOrderId(productId), type, more)).message).toBe(message)
+})
+
+test('only what was uploaded is a picture, never what is typed', async () => {
+  const picture = await uploadAs(readerId, 'image/png')
+  const reason = `笔锋分叉${evidenceMarker}https://elsewhere.example/b.png`
+  const { data } = await ask(pastOrderId('5013'), 'exchange', { reason, images: [picture] })
+  expect(splitEvidenceImages(data.reason).images).toEqual([picture])
 })
 
 test('nobody asks, reads or cancels for somebody else', async () => {

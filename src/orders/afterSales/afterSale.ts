@@ -1,6 +1,7 @@
 import { type Amount, formatDateTime, toAmount } from '@/core/format'
 import { isRecord } from '@/core/server/isRecord'
 import { formatShortOrderNo, type OrderItem } from '@/orders/order'
+import { countPieces } from '@/orders/serverOrder'
 import { splitEvidenceImages } from './reasonText'
 import { makeTimeline, type Step, type TimelineStep } from './timeline'
 
@@ -11,7 +12,7 @@ export interface RawAfterSale {
   type?: string
   status?: string
   amount?: Amount
-  order?: { amount?: Amount; createdAt?: string } | null
+  order?: { amount?: Amount; quantity?: Amount; createdAt?: string } | null
   /** May end with the addresses of its pictures. */
   reason?: string | null
   product?: { id?: string; title?: string; cover?: string; price?: Amount } | null
@@ -163,7 +164,7 @@ export const toAfterSaleSummary = (raw: RawAfterSale): AfterSaleSummary => ({
     cover: raw.product?.cover ?? '',
     skuName: '',
     price: toAmount(raw.product?.price),
-    quantity: 1,
+    quantity: countPieces(raw.order ?? {}),
   },
   createdAt: formatDateTime(raw.createdAt),
   canCancel: raw.status === 'PENDING',

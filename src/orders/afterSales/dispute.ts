@@ -1,6 +1,6 @@
 import { formatDateTime, toAmount } from '@/core/format'
 import { formatShortOrderNo } from '@/orders/order'
-import type { RawOrder } from '@/orders/serverOrder'
+import { countPieces, pricePerPiece, type RawOrder } from '@/orders/serverOrder'
 import { type RawAfterSale, toAfterSale, toAfterSaleSummary } from './afterSale'
 import { cleanGarbledText, joinReason, longestReason } from './reasonText'
 import { makeTimeline, type Step, type TimelineStep } from './timeline'
@@ -13,11 +13,14 @@ export interface DisputeOrder {
   productName: string
   productCover: string
   amount: number
+  /** Of one piece. */
+  price: number
+  quantity: number
   createdAt: string
 }
 
 /** An after-sale of any type, as the page of disputes shows it. */
-export interface DisputeListItem extends Omit<DisputeOrder, 'amount'> {
+export interface DisputeListItem extends Omit<DisputeOrder, 'amount' | 'price' | 'quantity'> {
   id: string
   /** In words. */
   type: string
@@ -87,20 +90,19 @@ export function buildDisputeTimeline(raw: RawAfterSale): TimelineStep[] {
   return makeTimeline(raw, '您已成功提交售后申请', steps)
 }
 
-export const toDisputeOrder = ({
-  id = '',
-  product,
-  payAmount,
-  amount,
-  createdAt,
-}: RawOrder): DisputeOrder => ({
-  orderId: id,
-  orderNo: formatShortOrderNo(id),
-  productName: product?.title || '商品',
-  productCover: product?.cover ?? '',
-  amount: toAmount(payAmount ?? amount),
-  createdAt: formatDateTime(createdAt),
-})
+export function toDisputeOrder(raw: RawOrder): DisputeOrder {
+  const { id = '', product, payAmount, amount, createdAt } = raw
+  return {
+    orderId: id,
+    orderNo: formatShortOrderNo(id),
+    productName: product?.title || '商品',
+    productCover: product?.cover ?? '',
+    amount: toAmount(payAmount ?? amount),
+    price: pricePerPiece(raw),
+    quantity: countPieces(raw),
+    createdAt: formatDateTime(createdAt),
+  }
+}
 
 export function normalizeDisputeListItem(raw: RawAfterSale): DisputeListItem {
   const { id, orderId, orderNo, product, createdAt } = toAfterSaleSummary(raw)
@@ -117,7 +119,7 @@ export function normalizeDisputeListItem(raw: RawAfterSale): DisputeListItem {
 }
 
 export function toDisputeDetail(raw: RawAfterSale): DisputeDetail {
-  const { orderId: id, reason, images, amount, canCancel } = toAfterSale(raw)
+  const { orderId: id, reason, images, amount, canCancel, product } = toAfterSale(raw)
   const said = cleanGarbledText(reason)
   const at = said.lastIndexOf(`；${wishMark}`)
   return {
@@ -129,6 +131,8 @@ export function toDisputeDetail(raw: RawAfterSale): DisputeDetail {
       id,
       product: raw.product,
       amount,
+      goodsAmount: product.price * product.quantity || undefined,
+      quantity: product.quantity,
       createdAt: raw.order?.createdAt ?? raw.createdAt,
     }),
     timeline: buildDisputeTimeline(raw),

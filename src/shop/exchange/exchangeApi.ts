@@ -1,10 +1,9 @@
-import { toAmount } from '@/core/format'
 import { isRefusal } from '@/core/server/apiAnswer'
 import type { Address } from '@/orders/addresses/address'
 import { addressApi } from '@/orders/addresses/addressApi'
 import { fileAfterSale } from '@/orders/afterSales/afterSaleCalls'
 import { readOrder } from '@/orders/orderApi'
-import type { RawOrder } from '@/orders/serverOrder'
+import { countPieces, pricePerPiece } from '@/orders/serverOrder'
 import { fetchProduct } from '@/shop/products/productApi'
 import { toSkus } from '@/shop/products/products'
 
@@ -43,22 +42,23 @@ export const exchangeApi = {
       orderId ? readOrder(orderId).catch(passRefusal) : undefined,
       addressApi.addresses().catch(passRefusal),
     ])
-    const { product, sku, skuId, targetId, payAmount, amount } = Object(order) as RawOrder
+    const { product, sku, skuId, targetId } = order ?? {}
     const onSale = product?.id ? await fetchProduct(product.id).catch(passRefusal) : undefined
-    const line = product && {
-      id: product.id ?? targetId ?? '',
-      name: product.title || '商品',
-      cover: product.cover ?? '',
-      skuId: skuId ?? '',
-      skuName: sku?.skuName ?? '',
-      price: toAmount(payAmount ?? amount),
-      quantity: 1,
-      skus: toSkus(onSale?.skus ?? []).map(({ id, specs, skuCode, price }) => ({
-        id,
-        name: Object.values(specs).join(' ') || skuCode || '规格',
-        price,
-      })),
-    }
+    const line = order &&
+      product && {
+        id: product.id ?? targetId ?? '',
+        name: product.title || '商品',
+        cover: product.cover ?? '',
+        skuId: skuId ?? '',
+        skuName: sku?.skuName ?? '',
+        price: pricePerPiece(order),
+        quantity: countPieces(order),
+        skus: toSkus(onSale?.skus ?? []).map(({ id, specs, skuCode, price }) => ({
+          id,
+          name: Object.values(specs).join(' ') || skuCode || '规格',
+          price,
+        })),
+      }
     return {
       reasons: exchangeReasons,
       addresses,

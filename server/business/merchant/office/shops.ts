@@ -41,6 +41,12 @@ export const shops = keep(() => [
   makeShop(teaMasterId, { shopName: '听泉茶室', openedAt: daysAgo(6) }),
 ])
 
+/** How buyers are told whose goods they see; undefined for the platform's own. */
+export function describeShop(id: string | null) {
+  const { shopName, shopLogo } = shops.records.find((shop) => shop.id === id) ?? {}
+  return id ? { id, shopName, shopLogo } : undefined
+}
+
 /** Who acts in a back office, and for which shop. */
 export interface Seat {
   shop: Shop
