@@ -1,3 +1,4 @@
+import { toAmount } from '@/core/format'
 import { getOpenPages, goBack, navigate, redirectPage } from '@/core/navigation/navigation'
 import { path } from '@/core/server/path'
 import type { VoiceReturn } from '@/orders/paidServiceRoutes'
@@ -12,6 +13,14 @@ export interface PayingRequest {
   returnLiveRoomId?: string
   returnRecordId?: string
   returnVoice?: VoiceReturn
+  /** Ordered together with this one, and paid after it. */
+  next?: NextPayment[]
+}
+
+export interface NextPayment {
+  orderId: string
+  /** Yuan. */
+  amount: number
 }
 
 /**
@@ -24,11 +33,25 @@ export function openPaying(request: PayingRequest, { replace = false } = {}): vo
   else navigate(address)
 }
 
-export function writePayingQuery({ orderId, method, amount, ...returns }: PayingRequest): string {
-  return [path`orderId=${orderId}&method=${method}&amount=${amount}`, writeReturnQuery(returns)]
+export function writePayingQuery({ orderId, method, amount, next = [], ...returns }: PayingRequest): string {
+  const later = next.map((payment) => `${payment.orderId}:${payment.amount}`).join(',')
+  return [
+    path`orderId=${orderId}&method=${method}&amount=${amount}`,
+    writeReturnQuery(returns),
+    later && path`next=${later}`,
+  ]
     .filter(Boolean)
     .join('&')
 }
+
+export const readNextPayments = (query = ''): NextPayment[] =>
+  query
+    .split(',')
+    .filter(Boolean)
+    .map((payment) => {
+      const [orderId, amount] = payment.split(':')
+      return { orderId, amount: toAmount(amount) }
+    })
 
 type Returns = Pick<PayingRequest, 'returnLiveRoomId' | 'returnRecordId' | 'returnVoice'>
 

@@ -78,7 +78,7 @@ test('the checkout offers what takes something off this total', () => {
   const coupons = templates.map((coupon, id) => ({ id, coupon }))
   expect(listUsableCoupons(coupons, 199).map(({ value }) => value)).toEqual([19.9, 39.8, 0, 15])
   expect(listUsableCoupons([{ id: 1, used: true, coupon: {} }], 199)).toEqual([])
-  expect(toClaimableCoupon({ id: 7, totalCount: 9, usedCount: 12 }, new Set(['7']))).toMatchObject({
+  expect(toClaimableCoupon({ id: 7, totalCount: 9, usedCount: 12 }, [{ couponId: 7 }])).toMatchObject({
     claimed: 1,
     remaining: 0,
     scope: ['全场通用'],

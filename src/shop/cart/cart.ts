@@ -1,4 +1,5 @@
 import { type Amount, toAmount } from '@/core/format'
+import { nameSeller } from '@/orders/order'
 import type { RawProduct } from '@/shop/products/products'
 import { formatSpecText } from '@/shop/values'
 
@@ -21,6 +22,7 @@ export interface CartItem {
   productId: string
   productName: string
   productCover: string
+  shopName: string
   skuId?: string
   skuName: string
   price: number
@@ -37,6 +39,7 @@ export const toCartItem = (raw: RawCartLine): CartItem => ({
   productId: raw.productId ?? '',
   productName: raw.product?.title || '商品已失效',
   productCover: raw.product?.image ?? '',
+  shopName: nameSeller(raw.product?.merchant),
   ...(raw.skuId && { skuId: raw.skuId }),
   skuName: formatSpecText(raw.sku?.specs),
   price: toAmount(raw.unitPrice),
@@ -63,3 +66,10 @@ export function sumCart(lines: CartItem[]) {
 /** Tells lines apart also when the server uses an id again for another choice. */
 export const identifyLine = ({ id, productId, skuId = '' }: CartItem) =>
   JSON.stringify([id, productId, skuId])
+
+/** The goods of each shop together, in the order in which the shops appear. */
+export function groupByShop<Line extends { shopName: string }>(lines: Line[]): [shopName: string, Line[]][] {
+  const shops = new Map<string, Line[]>()
+  for (const line of lines) shops.set(line.shopName, [...(shops.get(line.shopName) ?? []), line])
+  return [...shops]
+}

@@ -1,5 +1,6 @@
 import { type Amount, readMoney, toAmount, toCents } from '@/core/format'
 import type { Address } from '@/orders/addresses/address'
+import { nameSeller } from '@/orders/order'
 import { type PayMethodOption, wechatPay } from '@/payments/payMethods'
 import type { CartItem } from '@/shop/cart/cart'
 import type { CheckoutCoupon } from '@/shop/coupons/coupons'
@@ -20,6 +21,7 @@ export interface CheckoutLine {
   skuId?: string
   productName: string
   productCover: string
+  shopName: string
   skuName: string
   price: number
   originalPrice: number
@@ -67,6 +69,7 @@ export function toProductLine(product: RawProduct, { productId = '', skuId, quan
     ...(skuId && { skuId }),
     productName: product.title || '商品',
     productCover: decodeMediaUrl(product.images?.[0]),
+    shopName: nameSeller(product.merchant),
     skuName: formatSpecText(sku?.specs),
     price,
     originalPrice: toAmount(product.originalPrice ?? product.price) || price,

@@ -7,7 +7,7 @@ import {
   type Coupon,
   type CouponStatus,
   type CouponTemplate,
-  listHeldTemplates,
+  isForGoods,
   type RawCoupon,
   toClaimableCoupon,
   toCoupon,
@@ -27,9 +27,8 @@ export const couponApi = {
   /** What can be claimed, also by somebody who is not signed in. */
   async getAvailable(): Promise<ClaimableCoupon[]> {
     const mine = getAccessToken() ? await couponApi.fetchMyCoupons(true).catch(() => []) : []
-    const held = listHeldTemplates(mine)
-    const templates = await couponApi.fetchTemplates()
-    return templates.map((template) => toClaimableCoupon(template, held)).filter(({ id }) => id)
+    const templates = (await couponApi.fetchTemplates()).filter(isForGoods)
+    return templates.map((template) => toClaimableCoupon(template, mine)).filter(({ id }) => id)
   },
 
   async getMy(state: CouponStatus): Promise<Coupon[]> {

@@ -162,23 +162,34 @@ export const toCoupon = (raw: RawCoupon): Coupon => ({
   status: statusOf(raw),
 })
 
+const templateIdOf = ({ couponId, coupon }: RawCoupon) => String(couponId ?? coupon?.id ?? '')
+
 /** The ids of the templates that the person could still use a coupon of. */
 export const listHeldTemplates = (coupons: RawCoupon[]): Set<string> =>
   new Set(
     coupons
       .filter(({ used }) => !used)
-      .map(({ couponId, coupon }) => String(couponId ?? coupon?.id ?? ''))
+      .map(templateIdOf)
       .filter(Boolean),
   )
 
-export function toClaimableCoupon(template: CouponTemplate, held: Set<string>): ClaimableCoupon {
+/** Only goods are paid for with coupons; one for anything else could not be spent. */
+export function isForGoods({ scope }: CouponTemplate): boolean {
+  const codes = [scope || 'ALL'].flat()
+  return codes.includes('ALL') || codes.includes('PRODUCT')
+}
+
+export function toClaimableCoupon(template: CouponTemplate, mine: RawCoupon[]): ClaimableCoupon {
   const id = String(template.id ?? template.templateId ?? '')
+  const perUserLimit = toAmount(template.perUserLimit ?? template.limitPerUser)
+  // A limit counts those that have been spent as well.
+  const counts = ({ used }: RawCoupon) => perUserLimit > 0 || !used
   return {
     id,
     ...toCouponTerms(template),
     remaining: countRemaining(template),
-    perUserLimit: toAmount(template.perUserLimit ?? template.limitPerUser),
-    claimed: held.has(id) ? 1 : 0,
+    perUserLimit,
+    claimed: mine.filter((coupon) => templateIdOf(coupon) === id && counts(coupon)).length,
   }
 }
 
@@ -229,10 +240,9 @@ export function listUsableCoupons(
 ): CheckoutCoupon[] {
   return coupons
     .filter((coupon) => {
-      const { validEnd, scope } = templateOf(coupon)
-      const codes = [scope || 'ALL'].flat()
-      const isForGoods = codes.includes('ALL') || codes.includes('PRODUCT')
-      return !coupon.used && isForGoods && (!validEnd || new Date(validEnd).getTime() > Date.now())
+      const template = templateOf(coupon)
+      const isOver = template.validEnd && new Date(template.validEnd).getTime() <= Date.now()
+      return !coupon.used && isForGoods(template) && !isOver
     })
     .map((coupon) => {
       const template = templateOf(coupon)

@@ -3,6 +3,7 @@ import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { getJson, getJsonPage, getJsonSilent, postJson } from '@/core/server/requestClient'
 import { couponApi } from '@/shop/coupons/couponApi'
+import { findClaimObstacle } from '@/shop/coupons/coupons'
 import { promotionApi } from '@/shop/promotions/promotionApi'
 import { mallBanners, mallQuickEntries, productSortOptions, reviewSortOptions } from './mallTables'
 import {
@@ -60,7 +61,7 @@ export const productApi = {
   async getMallQuickEntries() {
     const [coupons, hasSeckill, hasGroup] = await Promise.all([
       couponApi.getAvailable().then(
-        ({ length }) => length,
+        (offered) => offered.filter((coupon) => !findClaimObstacle(coupon)).length,
         () => 0,
       ),
       promotionApi.getFlashSale().then(

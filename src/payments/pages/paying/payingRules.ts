@@ -24,12 +24,14 @@ export const closedOrderTexts: Partial<Record<string, string>> = {
   REFUNDED: '该订单已退款，请查看订单详情',
 }
 
-/** Why the order could not be read. */
-export function explainReadFailure(message: string): { text: string; isOthersOrder?: boolean } {
+export const unreadText = '暂时无法核实订单状态，请重试；不会重复扣款'
+
+/** Why this person will never read the order; undefined when the next try may get through. */
+export function explainRefusal(message: string): { text: string; isOthersOrder?: boolean } | undefined {
   if (message.includes('只能查看自己的订单'))
     return { text: '此订单属于另一个账号，请使用下单手机号登录', isOthersOrder: true }
   if (message.includes('订单不存在')) return { text: '订单不存在或链接已失效，请从原订单重新进入' }
-  return { text: '暂时无法核实订单状态，请重试；不会重复扣款' }
+  return undefined
 }
 
 interface PaidOrder {

@@ -98,12 +98,13 @@ test.each([
 })
 
 test.each([
-  ['只能查看自己的订单', '此订单属于另一个账号', true],
-  ['订单不存在', '订单不存在或链接已失效', false],
-  ['服务器出错了', '暂时无法核实订单状态，请重试；不会重复扣款', false],
-])('%s: says so, and pays nothing', async (failure, text, isOthers) => {
+  ['只能查看自己的订单', {}, '此订单属于另一个账号', true],
+  ['只能查看自己的订单', { paymentReturn: '1' }, '此订单属于另一个账号', true],
+  ['订单不存在', { paymentReturn: '1' }, '订单不存在或链接已失效', false],
+  ['服务器出错了', {}, '暂时无法核实订单状态，请重试；不会重复扣款', false],
+])('%s: opened with %o, it says so, and pays nothing', async (failure, query, text, isOthers) => {
   read.mockRejectedValue(new Error(failure))
-  const paying = pay()
+  const paying = pay(query)
   await pass(0.1)
   expect(paying.state).toBe('failed')
   expect(paying.message).toContain(text)

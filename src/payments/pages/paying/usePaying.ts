@@ -8,7 +8,13 @@ import { analytics } from '@/core/shell/analytics'
 import { orderApi } from '@/orders/orderApi'
 import { orderRoute, type VoiceReturn } from '@/orders/paidServiceRoutes'
 import type { OrderPayState } from '@/orders/serverOrder'
-import { returnToLive, writePayingQuery, writeReturnQuery } from '@/payments/openPaying'
+import {
+  openPaying,
+  readNextPayments,
+  returnToLive,
+  writePayingQuery,
+  writeReturnQuery,
+} from '@/payments/openPaying'
 import { payingApi, wechatPayApi } from '@/payments/payingApi'
 import { isIosDigitalOrderBlocked, isMiniProgramPayAvailable } from '@/payments/payMethods'
 import { tellGranted } from '@/payments/useGranted'
@@ -20,11 +26,12 @@ import { getPlatform } from '@/platform/system'
 import {
   assertWechatLink,
   closedOrderTexts,
-  explainReadFailure,
+  explainRefusal,
   isOrderId,
   mostPolls,
   pollDelay,
   routeAfterPayment,
+  unreadText,
 } from './payingRules'
 
 /*
@@ -41,7 +48,7 @@ import {
  *                the server says cancelled or refunded            failed
  *                70 times no answer                               timeout
  *   failed, timeout, cancelled: the person tries again            the order is read first, then paying
- *   success      leads on to what was bought
+ *   success      leads on to what was bought; with another order of the same checkout, it asks for that first
  */
 export type PayingState = 'loading' | 'paying' | 'confirming' | 'success' | 'failed' | 'timeout' | 'cancelled'
 
@@ -63,6 +70,7 @@ export function usePaying(query: Query) {
   const isRecharge = query.scene === 'recharge'
   const returnVoice: VoiceReturn = { scene, contextId, sectionId }
   const returns = { returnLiveRoomId, returnRecordId, returnVoice }
+  const next = readNextPayments(query.next)
 
   const state = ref<PayingState>('loading')
   const message = ref('')
@@ -152,11 +160,12 @@ export function usePaying(query: Query) {
       if (isCurrent()) await followOrder(order, isBackFromPaying)
     } catch (error) {
       if (!isCurrent()) return
-      if (isBackFromPaying) return wait()
       const { message } = error as Error
-      const { text, isOthersOrder: isOthers = false } = explainReadFailure(message)
-      fail(method === 'alipay' && !isOthers ? message || '订单核验失败，请稍后重试' : text)
-      isOthersOrder.value = isOthers
+      const refusal = explainRefusal(message)
+      if (isBackFromPaying && !refusal) return wait()
+      const unread = method === 'alipay' ? message || '订单核验失败，请稍后重试' : unreadText
+      fail(refusal?.text ?? unread)
+      isOthersOrder.value = refusal?.isOthersOrder ?? false
     } finally {
       isBusy = false
     }
@@ -254,8 +263,9 @@ export function usePaying(query: Query) {
     state.value = 'success'
     if (isNews) analytics.purchase({ type: 'shop_order', orderId, amount: amount.value, method })
     announce(order)
-    const next = routeAfterPayment(orderId, order, returnRecordId, returnVoice)
-    if (next !== orderRoute(orderId)) return leaveFor(next)
+    if (next.length) return
+    const route = routeAfterPayment(orderId, order, returnRecordId, returnVoice)
+    if (route !== orderRoute(orderId)) return leaveFor(route)
     const query = [path`orderId=${orderId}`, writeReturnQuery(returns)].filter(Boolean).join('&')
     leadOn(() => redirectPage(`/shop/pay-success?${query}`))
   }
@@ -282,10 +292,20 @@ export function usePaying(query: Query) {
     await payingApi.confirmCircle(order.type, order.targetId, orderId)
     if (isLeaving) return
     announce(order)
-    const next = routeAfterPayment(orderId, order, returnRecordId, returnVoice)
-    if (!returnLiveRoomId || next !== orderRoute(orderId)) return leaveFor(next)
+    if (next.length) {
+      showsAlipay.value = false
+      state.value = 'success'
+      return
+    }
+    const route = routeAfterPayment(orderId, order, returnRecordId, returnVoice)
+    if (!returnLiveRoomId || route !== orderRoute(orderId)) return leaveFor(route)
     void toastSuccess('支付成功')
     leave()
+  }
+
+  function payNext(): void {
+    const [{ orderId, amount }, ...later] = next
+    openPaying({ orderId, amount, method, next: later, ...returns }, { replace: true })
   }
 
   // ---------- The person goes ----------
@@ -305,7 +325,7 @@ export function usePaying(query: Query) {
   }
 
   function signInAsBuyer(): void {
-    const page = `/pkg-shop/paying/index?${writePayingQuery({ orderId, method, amount: Number(amount.value), ...returns })}`
+    const page = `/pkg-shop/paying/index?${writePayingQuery({ orderId, method, amount: Number(amount.value), next, ...returns })}`
     suspendSession()
     writeStorage(loginRedirectKey, `${page}&fromApp=1`)
     leaveFor('/pkg-auth/login/index')
@@ -331,6 +351,8 @@ export function usePaying(query: Query) {
     showOrder: () => leaveFor(homeOfPayment()),
     signInAsBuyer,
     finishAlipay,
+    next,
+    payNext,
   })
 }
 

@@ -56,7 +56,7 @@ test('another account never sees, nor buys, what was loaded for the first', asyn
   clearSession()
   signIn(practitionerId)
   await screen.findByText('账号已变化，请重新加载购物车')
-  await press('重试')
+  await press('重新加载购物车')
   await screen.findByText('购物车是空的')
 })
 

@@ -41,13 +41,13 @@ const submit = () => press('提交订单')
 const paying = (amount: number) =>
   expect
     .poll(currentPagePath)
-    .toMatch(new RegExp(`^/pkg-shop/paying/index\\?orderId=[\\w-]+&method=alipay&amount=${amount}$`))
+    .toMatch(new RegExp(`^/pkg-shop/paying/index\\?orderId=[\\w-]+&method=alipay&amount=${amount}(&|$)`))
 
-test('two lines with a coupon become two orders, and the first is paid', async () => {
+test('two lines with a coupon become two orders, paid one after the other', async () => {
   await open(fromCart, '408.00')
   await press('选择优惠券')
   await press('使用优惠券：冬至文房券', 'radio')
-  await screen.findAllByText('388.00')
+  await screen.findByText('将分 2 笔付款：¥216.00 + ¥172.00')
   await submit()
   await paying(216)
   expect(ordered()).toEqual([
@@ -56,6 +56,14 @@ test('two lines with a coupon become two orders, and the first is paid', async (
   ])
   expect(new Set(orders.records.map(({ clientRequestId }) => clientRequestId)).size).toBe(2)
   expect([keys(), cartLines.records.map(({ id }) => id)]).toEqual([[], ['903', '904']])
+
+  await screen.findByRole('button', { name: '重新打开支付宝' })
+  expect(payWhatWaits()).toEqual([-216])
+  await press('我已完成付款，查询结果')
+  await press('支付下一笔 ¥172.00')
+  await paying(172)
+  await screen.findByRole('button', { name: '重新打开支付宝' })
+  expect(payWhatWaits()).toEqual([-216, -172])
 })
 
 test.each(['there', 'back'] as const)(

@@ -42,7 +42,7 @@ const accountText = '登录状态已变化，请重新打开结算页并核对�
  */
 export function useCheckout(
   draft: DraftOrder,
-  pay: (order: CreatedOrder, method: string) => void,
+  pay: (orders: CreatedOrder[], method: string) => void,
   source?: ContentSource,
 ) {
   const isLoading = ref(true)
@@ -51,8 +51,8 @@ export function useCheckout(
   const verifyError = ref('')
   const isSubmitting = ref(false)
   const isPending = ref(hasPendingCheckoutKeys())
-  /** The submission is through, and only its payment has not opened. */
-  const ordered = shallowRef<CreatedOrder>()
+  /** The submission is through, and only the payment of these has not opened. */
+  const ordered = shallowRef<CreatedOrder[]>()
   let method = ''
   let isOnTop = true
 
@@ -214,7 +214,8 @@ export function useCheckout(
     if (!releaseCheckoutKeys(keys)) throw new Error('下单记录仍待确认，请到我的订单核对')
     isPending.value = false
     verifyError.value = ''
-    ordered.value = orders.find(({ status }) => status === 'PENDING') ?? orders[0]
+    const open = orders.filter(({ status }) => status === 'PENDING')
+    ordered.value = open.length ? open : orders.slice(0, 1)
     if (!isOnTop) return void toast('订单已生成，可在“我的订单”中付款')
     if (orders.length > 1) void toast(`已创建${orders.length}笔订单，先支付第一笔`)
     pay(ordered.value, method)

@@ -28,6 +28,19 @@ test('the cart is counted anew whenever the mall is shown', async () => {
   await expect.poll(currentPagePath).toBe('/pkg-shop/cart/sku')
 })
 
+test('coupons are counted until the person has claimed all that can be spent', async () => {
+  signIn()
+  await visit('/pkg-mall/home/index')
+  await screen.findByText('1 张可领')
+  await visit('/pkg-shop/coupons/index')
+  await press(/^领券中心/, 'tab')
+  await press('立即领取')
+  await screen.findByText('领取成功')
+  expect(screen.queryByText(/听讲立减券/)).toBeNull() // courses take none
+  await visit('/pkg-mall/home/index')
+  await screen.findByText('查看权益')
+})
+
 test('a booking of a live room is kept by the server, and does not open the room', async () => {
   signIn()
   await visit('/pkg-mall/home/index')

@@ -45,7 +45,7 @@ test('a choice has to be made, within what there is, before it goes to the cart 
   expect(stack.pages.value).toHaveLength(2)
 })
 
-test('a product that is gone says so', async () => {
+test('a product that cannot be read can be asked for again', async () => {
   await visit('/pkg-mall/product/detail?id=999')
   await screen.findByText('加载失败，请重试')
 })
