@@ -1,3 +1,5 @@
+import { isRecord } from './isRecord'
+
 /** What every call to the server answers. */
 export interface ApiEnvelope {
   /** 200 when the call succeeded, whatever the HTTP status says. */
@@ -29,6 +31,14 @@ export class RequestError extends Error {
 
 /** An answer that is no envelope reads as an empty one. */
 export const toEnvelope = (answer: unknown): ApiEnvelope => Object(answer)
+
+/** What a field does not hold, the server sends as null or not at all: both read as missing. A list keeps its places. */
+export function withoutNulls(answer: unknown): unknown {
+  if (Array.isArray(answer)) return answer.map(withoutNulls)
+  if (!isRecord(answer)) return answer
+  const told = Object.entries(answer).filter(([, value]) => value !== null)
+  return Object.fromEntries(told.map(([name, value]) => [name, withoutNulls(value)]))
+}
 
 export function toPage({ data, pagination }: ApiEnvelope): PagedResult {
   const items = Array.isArray(data) ? data : []

@@ -1,4 +1,4 @@
-import { type PagedResult, RequestError } from './apiAnswer'
+import { type PagedResult, RequestError, withoutNulls } from './apiAnswer'
 import { isRecord } from './isRecord'
 
 /** A field that is null in `blank` may be so; one that `blank` does not name is optional, and null reads as missing. */
@@ -18,7 +18,7 @@ const completeList = (sent: unknown, blank: unknown) =>
     .map((item) => (blank === undefined ? item : complete(item, blank)))
 
 const completeRecord = (sent: Record<string, unknown>, blank: Record<string, unknown>) => ({
-  ...Object.fromEntries(Object.entries(sent).filter(([, value]) => value !== null)),
+  ...Object(withoutNulls(sent)),
   ...Object.fromEntries(Object.entries(blank).map(([name, value]) => [name, complete(sent[name], value)])),
 })
 

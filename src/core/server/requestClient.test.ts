@@ -55,6 +55,14 @@ test.each<[string, Answer, unknown]>([
   expect(await getJson('/any').catch((error) => error.message)).toEqual(outcome)
 })
 
+test('what is read lacks what the server has sent as null, and a list keeps its places', async () => {
+  const sent = { cover: null, host: { name: '周慎之', avatar: null }, pillars: ['甲子', null] }
+  const told = { host: { name: '周慎之' }, pillars: ['甲子', null] }
+  answerWith(({ call }) => [200, success(call.endsWith('list') ? [sent] : sent)])
+  expect(await getJson('/one')).toStrictEqual(told)
+  expect((await getJsonPage('/list')).items).toStrictEqual([told])
+})
+
 test('a page of a list is complete whatever the server leaves out', async () => {
   const pagination = { total: 41, page: 2, pageSize: 20 }
   answerWith(({ call }) => {

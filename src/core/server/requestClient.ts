@@ -26,6 +26,7 @@ import {
   RequestError,
   toEnvelope,
   toPage,
+  withoutNulls,
 } from './apiAnswer'
 import { path } from './path'
 
@@ -150,15 +151,18 @@ const isLoginPath = (address: string) =>
 
 type Headers = Record<string, string>
 
-export const getJson = <T = unknown>(address: string, headers?: Headers) =>
-  requestJson<T>(address, { headers })
+/** What is read is shown, and so comes without nulls. */
+const read = async <T>(address: string, options: RequestOptions) =>
+  withoutNulls(await requestJson(address, options)) as T
+
+export const getJson = <T = unknown>(address: string, headers?: Headers) => read<T>(address, { headers })
 
 /** For what the person did not ask for: an ended session does not send them to sign in. */
 export const getJsonSilent = <T = unknown>(address: string, headers?: Headers) =>
-  requestJson<T>(address, { headers, authMode: 'silent' })
+  read<T>(address, { headers, authMode: 'silent' })
 
 export const getJsonPage = <T = unknown>(address: string, headers?: Headers) =>
-  requestJson<PagedResult<T>>(address, { headers, paged: true })
+  read<PagedResult<T>>(address, { headers, paged: true })
 
 export const postJson = <T = unknown>(address: string, body?: unknown, headers?: Headers, timeout?: number) =>
   requestJson<T>(address, { method: 'POST', body, headers, timeout })

@@ -1,6 +1,6 @@
 import { clientKey } from '@/core/config/buildSettings'
 import { path } from '@/core/server/path'
-import { getJsonSilent } from '@/core/server/requestClient'
+import { getJsonSilent, requestJson } from '@/core/server/requestClient'
 import { getAccessToken, onSessionChange } from '@/core/session/session'
 import { watchAppActivities } from '@/core/shell/appActivity'
 import { getNativeExtensions } from '@/platform/native/extensions'
@@ -21,9 +21,8 @@ interface ResourceCheck {
 
 async function checkResourceUpdate(runtime: ResourceRuntimeBridge): Promise<ResourceCheck> {
   const { nativeBuild, resourceVersion } = await runtime.identity()
-  return getJsonSilent<ResourceCheck>(
-    path`/system/resources/check?clientKey=${clientKey}&nativeBuild=${nativeBuild}&resourceVersion=${resourceVersion}`,
-  )
+  const address = path`/system/resources/check?clientKey=${clientKey}&nativeBuild=${nativeBuild}&resourceVersion=${resourceVersion}`
+  return requestJson(address, { authMode: 'silent' }) // as it was sent: a release is signed
 }
 
 async function update(runtime: ResourceRuntimeBridge): Promise<void> {
