@@ -9,10 +9,8 @@ import {
   type InstituteContent,
   type InstituteDividend,
   type InstituteEvent,
-  type InstituteFinance,
   type InstituteIntro,
   type InstituteLecture,
-  type InstituteManageOverview,
   type InstituteRole,
   type InstituteTask,
   type InstituteTaskTemplate,
@@ -24,6 +22,9 @@ import {
   type TalentPoolTeacher,
   toAssessment,
   toBoardGroup,
+  toFinance,
+  toIntro,
+  toManageOverview,
   toMember,
   toRankingEntry,
 } from './records'
@@ -44,12 +45,8 @@ const pageSize = 100
 
 export const instituteApi = {
   async getIntro(): Promise<InstituteIntro> {
-    const intro = await getJson<InstituteIntro & { _count?: InstituteIntro['counts'] }>('/institute/intro')
-    return {
-      ...intro,
-      management: intro.management ?? [],
-      counts: intro._count ?? { members: 0, events: 0, courses: 0 },
-    }
+    const { _count: counts, ...intro } = toIntro(await getJson('/institute/intro'))
+    return { ...intro, counts }
   },
 
   getMembers: ({
@@ -118,10 +115,10 @@ export const instituteApi = {
 
   getDividends: () => getList<InstituteDividend>('dividends', '/institute/my/dividends'),
 
-  getManageOverview: () => getJson<InstituteManageOverview>('/institute/manage/overview'),
+  getManageOverview: async () => toManageOverview(needRecord(await getJson('/institute/manage/overview'))),
 
-  getManageFinance: (period?: string) =>
-    getJson<InstituteFinance>(withQuery('/institute/manage/finance', { period })),
+  getManageFinance: async (period?: string) =>
+    toFinance(needRecord(await getJson(withQuery('/institute/manage/finance', { period })))),
 
   getPendingMembers: () => readMembers('/institute/manage/pending-members'),
 

@@ -28,6 +28,12 @@ export interface InstituteIntro {
   management: { id: string; role: InstituteRole; user?: InstituteUser }[]
 }
 
+export const toIntro = recordReader<Omit<InstituteIntro, 'counts'> & { _count: InstituteIntro['counts'] }>({
+  name: '',
+  management: [{ id: '', role: 'TYPE_B' }],
+  _count: { members: 0, events: 0, courses: 0 },
+})
+
 export interface InstituteMember {
   /** Of the membership; the person is `userId`. */
   id: string
@@ -166,6 +172,14 @@ export type InstituteManageOverview = Record<
   number
 >
 
+export const toManageOverview = recordReader<InstituteManageOverview>({
+  totalMembers: 0,
+  activeMembers: 0,
+  expiringMembers: 0,
+  yearEvents: 0,
+  yearRevenue: 0,
+})
+
 /** In yuan. */
 export interface InstituteFinance {
   totalRevenue: Amount
@@ -177,6 +191,17 @@ export interface InstituteFinance {
   canRequestDividend: boolean
   dividends: InstituteDividend[]
 }
+
+export const toFinance = recordReader<InstituteFinance>({
+  totalRevenue: 0,
+  platformShare: 0,
+  instituteShare: 0,
+  totalDividends: 0,
+  pendingDividends: 0,
+  remaining: 0,
+  canRequestDividend: false,
+  dividends: [{ id: '', type: 'OPERATION', amount: 0, createdAt: '' }],
+})
 
 export interface InstituteBoardGroup {
   id: string

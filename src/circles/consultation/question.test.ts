@@ -1,6 +1,8 @@
+import { success } from '@server/base/answers'
+import { answerWith } from '@server/testing/answerWith'
 import { afterEach, expect, test, vi } from 'vitest'
 import { remainingAnswerHours, splitQuestionTitle } from './question'
-import { buildQuestionQuery, type QuestionQuery } from './questionApi'
+import { buildQuestionQuery, type QuestionQuery, questionApi } from './questionApi'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -29,4 +31,9 @@ test.each<[QuestionQuery, string]>([
   [{ page: 1, circleId: 'a b&c' }, '?circleId=a%20b%26c&page=1'],
 ])('the filter %j is sent as %j', (query, text) => {
   expect(buildQuestionQuery(query)).toBe(text)
+})
+
+test('an empty answer is no question', async () => {
+  answerWith(() => [200, success({})])
+  await expect(questionApi.fetchQuestion('9702')).rejects.toMatchObject({ status: 404 })
 })
