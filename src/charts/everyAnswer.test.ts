@@ -1,0 +1,3 @@
+import { openWithGaps } from '@/testing/openWithGaps'
+
+await openWithGaps((area) => area === 'charts')
