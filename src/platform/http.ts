@@ -68,31 +68,59 @@ export async function uploadFile(upload: Upload): Promise<HttpAnswer> {
   const request = new XMLHttpRequest() // fetch tells nothing of the progress
   request.open('POST', url)
   for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
-  let timer: ReturnType<typeof setTimeout>
+  let stillness: ReturnType<typeof limitStillness> | undefined
   const answer = new Promise<HttpAnswer>((resolve, reject) => {
-    const expectMore = () => {
-      clearTimeout(timer)
-      timer = setTimeout(() => {
-        reject(new Error('uploadFile:fail timeout'))
-        request.abort()
-      }, timeout)
-    }
+    stillness = limitStillness(timeout, () => {
+      reject(new Error('uploadFile:fail timeout'))
+      request.abort()
+    })
     request.upload.onprogress = ({ loaded, total }) => {
-      expectMore()
+      stillness?.restart()
       onProgress?.(Math.round((loaded / total) * 100))
     }
     request.onload = () => resolve({ status: request.status, data: parseAnswer(request.responseText) })
     request.onerror = () => reject(new Error('uploadFile:fail'))
-    expectMore()
     request.send(form)
   })
-  return answer.finally(() => clearTimeout(timer))
+  return answer.finally(() => stillness?.stop())
 }
 
-/** Reads a file of the device or from the web. `signal` ends it early. */
-export async function downloadFile(url: string, signal = AbortSignal.timeout(60_000)): Promise<Blob> {
-  const response = await fetch(url, { signal }).catch(() => undefined)
-  if (!response?.ok)
-    throw new Error(`downloadFile:fail ${signal.aborted ? 'abort' : (response?.status ?? '')}`)
-  return response.blob()
+/** Reads a file of the device or from the web. It may take as long as something moves; `signal` ends it early. */
+export async function downloadFile(url: string, signal?: AbortSignal): Promise<Blob> {
+  const limit = new AbortController()
+  const end = () => limit.abort()
+  if (signal?.aborted) end()
+  signal?.addEventListener('abort', end)
+  const stillness = limitStillness(60_000, end)
+  try {
+    const response = await fetch(url, { signal: limit.signal }).catch(() => undefined)
+    if (!response?.ok)
+      throw new Error(`downloadFile:fail ${limit.signal.aborted ? 'abort' : (response?.status ?? '')}`)
+    return await readBody(response, stillness.restart)
+  } finally {
+    stillness.stop()
+  }
+}
+
+async function readBody({ body, headers }: Response, onPart: () => void): Promise<Blob> {
+  const parts: BlobPart[] = []
+  const reader = body?.getReader()
+  for (let part = await reader?.read(); part?.value; part = await reader?.read()) {
+    onPart()
+    parts.push(part.value)
+  }
+  return new Blob(parts, { type: headers.get('Content-Type') ?? '' })
+}
+
+/** Ends a transfer once nothing has moved for so long. */
+function limitStillness(timeout: number, end: () => void) {
+  let timer = setTimeout(end, timeout)
+  const stop = () => clearTimeout(timer)
+  return {
+    stop,
+    restart(): void {
+      stop()
+      timer = setTimeout(end, timeout)
+    },
+  }
 }
