@@ -63,6 +63,14 @@ test('after a refused camera and after a lost connection, the devices are as the
   }
 })
 
+test('a host who is muted, without a picture, stays so through a reload', async () => {
+  await goOnAir()
+  for (const name of ['静音', '关闭画面']) await press(name)
+  plugin = installFakeRtc()
+  await goOnAir()
+  expect(plugin).toMatchObject({ roomId: 'room_6009', isAudioMuted: true, isVideoMuted: true })
+})
+
 test('the lease and the picture rest while the host is away, but not in the console', async () => {
   const lease: string[] = []
   vi.spyOn(micSeatApi, 'hostReady').mockImplementation(async () => ({ active: lease.push('renewed') > 1 }))

@@ -1,4 +1,5 @@
-import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
+import { useStoredForm } from '@/core/page/useStoredForm'
 import { useTicket } from '@/core/page/useTicket'
 import { getCurrentUserId, onSessionChange } from '@/core/session/session'
 import { micSeatApi } from '@/live/seats/micSeatApi'
@@ -6,6 +7,7 @@ import { createRtcBridge } from '@/live/seats/rtcBridge'
 import { requestLivePermissions } from '@/live/seats/rtcPermissions'
 import { needRtcPlugin } from '@/live/seats/rtcPluginHolder'
 import { useRemoteViews } from '@/live/seats/useRemoteViews'
+import { removeStorage } from '@/platform/storage'
 import { useHostLease } from './useHostLease'
 
 /** A native view needs a moment to let go of the camera. */
@@ -22,7 +24,9 @@ export function useOnAir(roomId: string, onGuestLeft: () => void) {
   const connection = ref<Connection>({ state: 'failed', error: '缺少直播间编号' })
   const isLocalViewShown = ref(true)
   const isPaused = ref(false)
-  const controls = reactive({ isMuted: false, isVideoOff: false, isFrontCamera: true })
+  // Who is muted stays so through a reload.
+  const controlsKey = `draft:live-controls:${roomId}`
+  const controls = useStoredForm(controlsKey, { isMuted: false, isVideoOff: false, isFrontCamera: true })
 
   const isLive = computed(() => connection.value.state === 'live')
   const warning = useHostLease(roomId, () => isLive.value && !isPaused.value)
@@ -106,7 +110,10 @@ export function useOnAir(roomId: string, onGuestLeft: () => void) {
     isLocalViewShown,
     remoteViews: remote.views,
     connectLive,
-    end,
+    end(): void {
+      end()
+      removeStorage(controlsKey)
+    },
     /** While the host looks elsewhere the picture rests; the microphone goes on. */
     pause(): void {
       if (isLive.value && !controls.isVideoOff) isPaused.value = true
