@@ -102,6 +102,14 @@ describe('talking', () => {
     await press('发送')
   }
 
+  async function enterChat() {
+    await enterRoom()
+    await passUntil(async () => {
+      await callAs(practitionerId, 'POST /live/rooms/6009/comment', { content: '在吗' })
+      return said('在吗').length
+    })
+  }
+
   test('a viewer whose rights were not answered gets them later', async () => {
     refuseNext('GET /live/rooms/6009/watch-context', new Refusal('服务繁忙', 500, 500))
     await openRoom()
@@ -111,16 +119,22 @@ describe('talking', () => {
   })
 
   test("one's own comment stands there once, beside those of others", async () => {
-    await enterRoom()
-    await passUntil(async () => {
-      await callAs(practitionerId, 'POST /live/rooms/6009/comment', { content: '在吗' })
-      return said('在吗').length
-    })
+    await enterChat()
     await say('同问')
     await expect.poll(() => localStorage.getItem('draft:live-comment:6009')).toBeNull()
     await callAs(practitionerId, 'POST /live/rooms/6009/comment', { content: '稍等' })
     await passUntil(() => said('稍等').length)
     expect(said('同问')).toHaveLength(1)
+  })
+
+  test('a comment whose answer was lost is not offered to be sent again', async () => {
+    await enterChat()
+    cutRoad('POST /live/rooms/6009/comment', 'back')
+    await say('这把壶多大')
+    await passUntil(() => said('这把壶多大').length && !screen.queryByRole('textbox'))
+    expect(said('这把壶多大')).toHaveLength(1)
+    await press('说点什么…')
+    expect(await screen.findByRole('textbox')).toHaveProperty('value', '')
   })
 
   test('who must sign in again on the way comes back to the room and to their words', async () => {

@@ -4,13 +4,15 @@ const echoTime = 15_000
 export function createPendingEchoes() {
   let pending: { text: string; until: number }[] = []
 
-  function drop(echo: (typeof pending)[number] | undefined): void {
+  function drop(echo: (typeof pending)[number] | undefined): boolean {
+    const before = pending
     pending = pending.filter((other) => other !== echo && other.until > Date.now())
+    return !!echo && before.includes(echo)
   }
 
   return {
-    /** Returns what takes it back. */
-    registerEcho(text: string): () => void {
+    /** Returns what takes it back, and says whether it was still waited for. */
+    registerEcho(text: string): () => boolean {
       const echo = { text, until: Date.now() + echoTime }
       pending.push(echo)
       return () => drop(echo)
@@ -18,8 +20,7 @@ export function createPendingEchoes() {
     /** Whether this copy was waited for. */
     takeEcho(text: string): boolean {
       const echo = pending.find((one) => one.text === text && one.until > Date.now())
-      drop(echo)
-      return Boolean(echo)
+      return drop(echo)
     },
   }
 }

@@ -42,13 +42,21 @@ export function usePublicScreen(
   }
   const append = (...rows: CommentRow[]) => show(...comments.value, ...rows)
 
+  function forgetDraft(content: string): void {
+    if (state.commentText.trim() !== content) return
+    state.commentText = ''
+    state.composerOpen = false
+  }
+
   function toRow(message: SdkMessage): CommentRow | [] {
     const isOwn = message.flow === 'out' || message.from === getCurrentUserId()
     const userName = isOwn ? '我' : message.nick || '观众'
     const gift = parseLiveGiftMessage(message)
     if (gift) return toGiftRow(gift.recordId || message.ID, userName, formatGiftText(gift))
     const content = readGroupMessage(message)?.content
-    return !content || (isOwn && takeEcho(content)) ? [] : { id: message.ID, userName, content, type: 'text' }
+    if (!content || (isOwn && takeEcho(content))) return []
+    if (isOwn) forgetDraft(content) // its answer was lost, and it would be sent again
+    return { id: message.ID, userName, content, type: 'text' }
   }
 
   const group = useRoomGroup((messages) => {
@@ -71,12 +79,13 @@ export function usePublicScreen(
     const dropEcho = registerEcho(content)
     append(row)
     state.composerOpen = false
+    // What the chat group has told of meanwhile was sent, whatever has become of the answer.
+    const send = () =>
+      api.sendComment(roomId, content).catch((error) => {
+        if (dropEcho()) throw error
+      })
     // The draft stays until the server has it, also for somebody who is sent to sign in on the way.
-    if (await run(() => api.sendComment(roomId, content), { fallback: '消息发送失败，请重试' })) {
-      if (state.commentText.trim() === content) state.commentText = ''
-      return
-    }
-    dropEcho()
+    if (await run(send, { fallback: '消息发送失败，请重试' })) return forgetDraft(content)
     show(...comments.value.filter((other) => other !== row))
     state.composerOpen = true
     rights.refresh()
