@@ -85,6 +85,7 @@ test('a guest is in the real-time room as their seat allows, and no longer', asy
 test('the seat of a guest who has vanished becomes free', async () => {
   const isSeated = async () => JSON.stringify(await callAs(undefined, `GET ${room}/mics`)).includes(readerId)
   expect((await callAs(readerId, `PUT ${room}/mics/ready`)).code).toBe(403)
+  expect(await isSeated()).toBe(false) // who has only applied is not shown to others
   await manage('ACCEPT')
   await callAs(readerId, `PUT ${room}/mics/ready`)
   vi.setSystemTime(Date.now() + 30_000)

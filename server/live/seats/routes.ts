@@ -22,9 +22,15 @@ export const routes = new Hono()
 const readMode = (sent: unknown) => (sent === 'VIDEO' ? sent : 'AUDIO')
 const readPosition = (sent: unknown) => readWhole(sent, 1, seatPositions.length)
 
-routes.get('/live/rooms/:id/mics', (c) =>
-  c.json(success(listSeats(needRoom(c.req.param('id'), currentUser(c)?.id)).map(describeSeat))),
-)
+/** Who has applied, or was invited, is between them and the host. */
+routes.get('/live/rooms/:id/mics', (c) => {
+  const userId = currentUser(c)?.id
+  const room = needRoom(c.req.param('id'), userId)
+  const shown = listSeats(room).filter(
+    (seat) => seat.status !== 'PENDING' || [seat.userId, room.hostId].includes(userId ?? ''),
+  )
+  return c.json(success(shown.map(describeSeat)))
+})
 
 routes.post('/live/rooms/:id/mics', async (c) => {
   const { id: userId } = needUser(c)

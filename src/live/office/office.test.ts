@@ -7,6 +7,12 @@ import { press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
+test("the goods of another host's live are not there to be edited", async () => {
+  signIn(practitionerId)
+  await visit('/pkg-live/products/index?id=6009')
+  await screen.findByText('只有主播本人可以管理这场直播的商品')
+})
+
 test.each([
   ['manage', 'my-rooms', '本月场次'],
   ['schedule', 'my-rooms', '日历'],

@@ -3,6 +3,7 @@ import { awaitClientConfig } from '@/core/config/configRefresh'
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { getCurrentUserId } from '@/core/session/session'
 import { needRtcPlugin } from '@/live/seats/rtcPluginHolder'
 import { isUnsettled, sendOnce } from '@/payments/sendOnce'
 import type { LiveRoom } from './liveRoom'
@@ -58,6 +59,8 @@ export const studioCalls = {
 
   async getRoomProducts(roomId: string): Promise<LiveRoomProducts> {
     const room = await readRoom(roomId)
+    if (room.hostUserId && room.hostUserId !== getCurrentUserId())
+      throw new Error('只有主播本人可以管理这场直播的商品')
     return { roomTitle: room.title ?? '', products: await readHostsProducts(room) }
   },
   saveRoomProducts: (roomId: string, productIds: string[]) =>

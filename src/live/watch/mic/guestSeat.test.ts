@@ -175,7 +175,6 @@ test('a refused microphone is told, and gives the seat back', async () => {
 test('who has applied before a reload waits on, and hears of a no', async () => {
   signIn(readerId)
   await enterRoom()
-  await see('连麦 1')
   await press('连麦')
   await press('申请语音连麦')
   await see('等待主播同意')

@@ -102,8 +102,8 @@ export function useGuestSeat(roomId: string, isVisible: Readonly<Ref<boolean>>) 
   }
 
   /** Goes on with a seat that is there already, after a failure or a reload, or else asks for one. */
-  const retryMic = () =>
-    step('连麦状态恢复失败', async (isWanted) => {
+  const askOrGoOn = (fallback: string) =>
+    step(fallback, async (isWanted) => {
       const seat = await own.read(isWanted)
       if (!isWanted()) return
       if (!seat) return requestSeat(isWanted)
@@ -117,7 +117,7 @@ export function useGuestSeat(roomId: string, isVisible: Readonly<Ref<boolean>>) 
     // A sheet that slides away after a cancel has this button under the finger.
     if (!isIn('idle') || !state.micSheetOpen) return
     state.micState = 'requesting'
-    void (own.find() ? retryMic() : step('连麦申请失败', requestSeat))
+    void askOrGoOn('连麦申请失败')
   }
 
   /** Never fails. */
@@ -206,7 +206,7 @@ export function useGuestSeat(roomId: string, isVisible: Readonly<Ref<boolean>>) 
     acceptMicInvite,
     declineMicInvite,
     joinAfterPreflight,
-    retryMic,
+    retryMic: () => askOrGoOn('连麦状态恢复失败'),
     cancelGuestMic,
     resetGuestMic,
   }
