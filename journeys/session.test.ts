@@ -117,7 +117,8 @@ test('whoever comes by a sign-in link can buy, also when the server is slow and 
   await page.goto(
     `${appAddress}pkg-shop/checkout/index?productId=5001&quantity=1&skuId=5001-2&handoff=try-me-once`,
   )
-  await page.waitForResponse('**/auth/me')
+  await button(page, '登录这个账号').waitFor()
+  await Promise.all([page.waitForResponse('**/auth/me'), button(page, '登录这个账号').click()])
   await button(page, '提交订单').click()
   await button(page, '重新打开支付宝').waitFor()
 })

@@ -25,17 +25,17 @@ test('a link with a sign-in code asks whoever is signed in, then shows the page 
   await signIn(page)
   const token = () => page.evaluate(() => localStorage.getItem('auth_token'))
   const own = await token()
-  const link = new URL(
-    'pkg-circle/circles/my-join-requests?handoff=try-me-once',
-    page.url().replace(/h5.*/, 'h5/'),
-  )
+  const openLink = (code: string) =>
+    page.goto(
+      new URL(`pkg-circle/circles/my-join-requests?handoff=${code}`, page.url().replace(/h5.*/, 'h5/')).href,
+    )
 
-  await page.goto(link.href)
+  await openLink('try-me-too')
   await page.getByRole('button', { name: '保持当前账号' }).click()
   expect(await token()).toBe(own)
   expect(page.url()).not.toContain('handoff')
 
-  await page.goto(link.href)
+  await openLink('try-me-once')
   const reloaded = page.waitForResponse('**/circles/my-join-requests')
   await page.getByRole('button', { name: '切换账号' }).click()
   await expect.poll(token).not.toBe(own)

@@ -1,5 +1,6 @@
 import { app } from '@server/app'
-import { expireAccessTokens, readerId } from '@server/base/accounts'
+import { expireAccessTokens, readerId, startSession } from '@server/base/accounts'
+import { sentCode } from '@server/base/smsCodes'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 async function call(method: string, path: string, body?: unknown, token = '') {
@@ -24,8 +25,48 @@ test('an access token expires, its refresh token works once, and a short while f
   vi.setSystemTime(Date.now() + 3 * 60_000)
   onTestFinished(() => void vi.useRealTimers())
   expect((await call('POST', '/auth/refresh', { refreshToken: first.refreshToken })).status).toBe(401)
+  // Two hold this sign-in, and nobody knows which of them is the thief.
+  expect((await call('POST', '/auth/refresh', { refreshToken: second.refreshToken })).status).toBe(401)
   expect((await call('POST', '/auth/refresh', {})).status).toBe(401)
   expect((await call('GET', '/auth/me')).status).toBe(401)
+})
+
+test('who has been away for a month signs in again', async () => {
+  const { refreshToken } = startSession(readerId)
+  vi.setSystemTime(Date.now() + 31 * 24 * 60 * 60_000)
+  onTestFinished(() => void vi.useRealTimers())
+  expect((await call('POST', '/auth/refresh', { refreshToken })).status).toBe(401)
+})
+
+test('five wrong tries end a code, and a minute lies between two messages to one number', async () => {
+  const phone = '13800000002'
+  const send = async () => (await call('POST', '/auth/sms/send', { phone, scene: 'login' })).status
+  const signIn = async (code: string) => (await call('POST', '/auth/login/sms', { phone, code })).status
+  onTestFinished(() => void vi.useRealTimers())
+
+  expect([await send(), await send()]).toEqual([200, 429])
+  const code = sentCode(phone, 'login')!
+  for (let tries = 0; tries < 5; tries++) await signIn('wrong')
+  expect([await signIn(code), await send()]).toEqual([400, 429])
+
+  vi.setSystemTime(Date.now() + 60_000)
+  expect([await send(), await signIn(sentCode(phone, 'login')!)]).toEqual([200, 200])
+})
+
+test('after five wrong passwords even the right one has to wait, and longer after each further one', async () => {
+  const signIn = async (password: string) =>
+    (await call('POST', '/auth/login/phone', { phone: '13800000002', password })).status
+  const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000)
+  onTestFinished(() => void vi.useRealTimers())
+
+  for (let tries = 0; tries < 5; tries++) expect(await signIn('wrong')).toBe(401)
+  expect(await signIn('modeng123')).toBe(429)
+  pass(1)
+  expect(await signIn('wrong')).toBe(401)
+  pass(1)
+  expect(await signIn('modeng123')).toBe(429)
+  pass(1)
+  expect(await signIn('modeng123')).toBe(200)
 })
 
 test('a handoff code signs in once', async () => {

@@ -16,14 +16,21 @@ import {
 } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
+import { judgeGuess } from '@server/base/guesses'
 import { readBody } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { isPhoneNumber, ownPhoneScenes, sendCode, sentCode, useCode } from '@server/base/smsCodes'
 import { type Context, Hono } from 'hono'
 import { listInvitations, recordInvitation } from './invitations'
 
-/** One-time codes that sign somebody in on another device. The first one is there to be tried out. */
-const handoffCodes = keep(() => new Map([['try-me-once', practitionerId]]))
+/** One-time codes that sign somebody in on another device. These are there to be tried out. */
+const handoffCodes = keep(
+  () =>
+    new Map([
+      ['try-me-once', practitionerId],
+      ['try-me-too', practitionerId],
+    ]),
+)
 
 export const routes = new Hono()
 
@@ -68,7 +75,11 @@ routes.get('/dev/sms/:phone/:scene', (c) =>
 routes.post('/auth/login/phone', async (c) => {
   const { phone, password } = await read(c)
   const account = findByPhone(phone)
-  if (!account?.password || account.password !== password) throw new Refusal('账号或密码错误', 401, 401)
+  judgeGuess(
+    `password ${phone}`,
+    account?.password && account.password === password,
+    new Refusal('账号或密码错误', 401, 401),
+  )
   return c.json(signIn(account))
 })
 

@@ -12,15 +12,20 @@ export * from './accountRecord'
 export * from './people'
 
 export interface Session {
+  id: string
   userId: string
   accessToken: string
+  /** Begins with the id of the session. */
   refreshToken: string
   expiresAt: number
+  /** Nobody who has been away so long is still signed in. */
+  renewableUntil: number
   /** The refresh token before this one, for an app that has not got the answer. */
   replaced?: { refreshToken: string; until: number }
 }
 
 const accessLifetime = 30 * 60_000
+const refreshLifetime = 30 * 24 * 60 * 60_000
 const refreshGrace = 2 * 60_000
 
 const blankAccount: Omit<Account, 'id' | 'phone' | 'nickname' | 'createdAt'> = {
@@ -114,27 +119,34 @@ export function grantRole(account: Account, roleType: string, bindId = account.i
 }
 
 export function startSession(userId: string) {
-  const session: Session = { userId, ...newTokens() }
+  const id = crypto.randomUUID()
+  const session: Session = { id, userId, ...newTokens(id) }
   sessions.records.push(session)
   return { accessToken: session.accessToken, refreshToken: session.refreshToken }
 }
 
-/** A refresh token is replaced by its use. Sent again within a short while, it gets the same answer again. */
+/**
+ * A refresh token is replaced by its use. Sent again within a short while, it gets the same answer again; later, one of
+ * its two holders is a thief, and the sign-in ends for both.
+ */
 export function renewSession(refreshToken: unknown) {
-  const session = sessions.records.find(
-    ({ refreshToken: current, replaced }) =>
-      current === refreshToken ||
-      (replaced && replaced.refreshToken === refreshToken && replaced.until > Date.now()),
-  )
-  if (!session) throw new Refusal('登录已过期，请重新登录', 401, 401)
-  if (session.refreshToken === refreshToken)
-    Object.assign(session, newTokens(), { replaced: { refreshToken, until: Date.now() + refreshGrace } })
+  const session = sessions.records.find(({ id }) => String(refreshToken).startsWith(id))
+  const isNewest = session?.refreshToken === refreshToken
+  const isRepeated = session?.replaced?.refreshToken === refreshToken && session.replaced.until > Date.now()
+  if (!session || session.renewableUntil <= Date.now() || !(isNewest || isRepeated)) {
+    sessions.records = sessions.records.filter((one) => one !== session)
+    throw new Refusal('登录已过期，请重新登录', 401, 401)
+  }
+  if (isNewest)
+    Object.assign(session, newTokens(session.id), {
+      replaced: { refreshToken, until: Date.now() + refreshGrace },
+    })
   const { userId, accessToken, refreshToken: next } = session
   return { userId, accessToken, refreshToken: next }
 }
 
 export const countSessions = (userId: string) =>
-  sessions.records.filter((one) => one.userId === userId).length
+  sessions.records.filter((one) => one.userId === userId && one.renewableUntil > Date.now()).length
 
 export const isSessionOpen = (session: Session) => sessions.records.includes(session)
 
@@ -148,10 +160,11 @@ export function expireAccessTokens(): void {
   for (const session of sessions.records) session.expiresAt = 0
 }
 
-const newTokens = () => ({
+const newTokens = (sessionId: string) => ({
   accessToken: crypto.randomUUID(),
-  refreshToken: crypto.randomUUID(),
+  refreshToken: `${sessionId}.${crypto.randomUUID()}`,
   expiresAt: Date.now() + accessLifetime,
+  renewableUntil: Date.now() + refreshLifetime,
 })
 
 const readToken = (c: Context) => c.req.header('Authorization')?.replace(/^Bearer /, '')

@@ -64,6 +64,7 @@ test.each([
 
 test('a link that signs in and leads to such a page ends there', async () => {
   await launch(`${checkout}&handoff=try-me-once`)
+  await press('登录这个账号')
   await screen.findByRole('button', { name: '提交订单' })
   await expectToStayOn(checkout)
 })
@@ -75,6 +76,7 @@ test('a link that signs in leads back from the sign-in page that its page has op
     return send(address, options)
   })
   await launch('/pkg-help/index/index?handoff=try-me-once')
+  await press('登录这个账号')
   await expect.poll(getCurrentUserId).not.toBe('')
   await expectToStayOn('/pkg-help/index/index')
 })

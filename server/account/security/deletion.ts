@@ -1,5 +1,6 @@
 import { type Account, isMember, keepAccount, needUser, removeAccount } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { judgeGuess } from '@server/base/guesses'
 import { later } from '@server/base/later'
 import { sumLedger } from '@server/base/ledger'
 import { notify } from '@server/base/notify'
@@ -48,7 +49,7 @@ routes.post('/auth/delete-account', async (c) => {
   const user = needUser(c)
   const { password, reason } = await readBody(c)
   if (!user.password) throw new Refusal('请先设置登录密码，再申请注销')
-  if (password !== user.password) throw new Refusal('登录密码不正确')
+  judgeGuess(`password ${user.phone}`, password === user.password, new Refusal('登录密码不正确'))
   if (!user.deletion) scheduleDeletion(user, readWords(reason, '注销原因', 200))
   return c.json(success({ expireAt: user.deletion?.expireAt }))
 })

@@ -24,6 +24,7 @@ const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000
 const day = 24 * 60
 
 async function getCode(phone: string, scene: string, userId = readerId) {
+  pass(1) // between two messages to one number
   await callAs(userId, 'POST /auth/sms/send', { phone, scene })
   return sentCode(phone, scene)
 }
@@ -43,6 +44,15 @@ test('a new password needs the old one and some strength, and ends every sign-in
   await change('modeng123', 'Modeng2026')
   expect(await otherDevice()).toBe(401)
   expect([(await signIn(ownPhone)).code, (await signIn(ownPhone, 'Modeng2026')).code]).toEqual([401, 200])
+})
+
+test('a first password is set by a code, never by the sign-in alone', async () => {
+  const { id, phone } = addAccount({ phone: freePhone })
+  const newPassword = 'Modeng2026'
+  expect((await callAs(id, 'PUT /auth/password', { oldPassword: '', newPassword })).code).toBe(400)
+  const code = await getCode(phone, 'reset')
+  await callAs(undefined, 'POST /auth/reset-password', { phone, code, password: newPassword })
+  expect((await signIn(phone, newPassword)).code).toBe(200)
 })
 
 test('a refused change of phone spends neither code', async () => {

@@ -7,6 +7,7 @@ import {
   providerNames,
 } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { judgeGuess } from '@server/base/guesses'
 import { notify } from '@server/base/notify'
 import { readBody, readText } from '@server/base/readBody'
 import { checkCode, useCode } from '@server/base/smsCodes'
@@ -25,7 +26,9 @@ routes.get('/auth/devices', (c) => {
 routes.put('/auth/password', async (c) => {
   const user = needUser(c)
   const { oldPassword, newPassword } = await readBody(c)
-  if (user.password && oldPassword !== user.password) throw new Refusal('当前密码不正确')
+  // Who holds only a token must not make the account theirs.
+  if (!user.password) throw new Refusal('还没有登录密码，请用验证码设置')
+  judgeGuess(`password ${user.phone}`, oldPassword === user.password, new Refusal('当前密码不正确'))
   const password = typeof newPassword === 'string' ? newPassword : ''
   const fault = findPasswordFault(password, user.password)
   if (fault) throw new Refusal(fault)

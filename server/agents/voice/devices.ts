@@ -1,5 +1,6 @@
 import { needUser, practitionerId, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
+import { judgeGuess } from '@server/base/guesses'
 import { addPersonalData } from '@server/base/personalData'
 import { readBody, readText } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
@@ -99,7 +100,7 @@ for (const [way, field, name] of [
     const { id: userId } = needUser(c)
     const code = readText((await readBody(c))[field]).toUpperCase()
     const found = listDevices().find((one) => one[field] === code)
-    if (!found) throw new Refusal(`${name}不正确，请核对后再试`)
+    judgeGuess(`device ${userId}`, found, new Refusal(`${name}不正确，请核对后再试`))
     if (!found.ownerId) handOver(found, userId)
     if (found.ownerId !== userId) throw new Refusal('这台设备已被他人绑定')
     return c.json(success())
@@ -109,7 +110,7 @@ routes.post('/voice/devices/transfer/accept', async (c) => {
   const { id: userId } = needUser(c)
   const code = readText((await readBody(c)).transferCode).toUpperCase()
   const found = listDevices().find(({ transfer }) => transfer?.transferCode === code)
-  if (!found) throw new Refusal('转赠码不正确或已失效')
+  judgeGuess(`device ${userId}`, found, new Refusal('转赠码不正确或已失效'))
   if (found.ownerId === userId) throw new Refusal('不能接收自己转赠的设备')
   handOver(found, userId)
   return c.json(success())

@@ -10,20 +10,31 @@ import { getAccessToken, getCurrentUserId, getRefreshToken, setAccessToken } fro
 
 vi.mock('@/platform/dialogs')
 
-test('a code signs in, once', async () => {
+const agree = () => vi.mocked(confirm).mockResolvedValueOnce(true)
+
+test('a code signs in, once and not before the person has agreed', async () => {
+  await exchangeHandoffCode({ handoff: 'try-me-too' })
+  expect(confirm).toHaveBeenLastCalledWith(
+    expect.objectContaining({ message: expect.stringContaining('「沈砚秋」') }),
+  )
+  expect(getAccessToken()).toBe('')
+
+  agree()
   await exchangeHandoffCode({ handoff: 'try-me-once' })
   const token = getAccessToken()
   expect(token && getRefreshToken()).toBeTruthy()
   expect(getCurrentUserId()).toBe(practitionerId)
 
-  vi.mocked(confirm).mockResolvedValueOnce(true)
   await exchangeHandoffCode({ handoff: 'try-me-once' })
   expect(getAccessToken()).toBe(token)
   expect(toast).toHaveBeenLastCalledWith('登录链接已失效，未切换账号')
 })
 
 test('who has signed in is asked again when the server did not tell', async () => {
-  refuseNext('GET /auth/me', new Refusal('服务繁忙'))
+  vi.mocked(confirm).mockImplementationOnce(async () => {
+    refuseNext('GET /auth/me', new Refusal('服务繁忙'))
+    return true
+  })
   await exchangeHandoffCode({ handoff: 'try-me-once' })
   expect(getCurrentUserId()).toBe('')
   await loadMissingUser()
@@ -34,7 +45,7 @@ test('whoever is signed in is asked before the account changes, and finds their 
   signIn(readerId)
   writeStorage('draft:post', 'kept')
   vi.mocked(confirm).mockResolvedValueOnce(false)
-  await exchangeHandoffCode({ handoff: 'try-me-once' })
+  await exchangeHandoffCode({ handoff: 'try-me-too' })
   expect([getCurrentUserId(), readStorage('draft:post')]).toEqual([readerId, 'kept'])
 
   vi.mocked(confirm).mockImplementationOnce(async () => {
@@ -52,6 +63,7 @@ test('a refusal, or a sign-in meanwhile, leaves the session alone', async () => 
   await exchangeHandoffCode({ handoff: 'try-me-once' })
   expect(getAccessToken()).toBe('')
 
+  agree()
   const late = exchangeHandoffCode({ handoff: 'try-me-once' })
   setAccessToken('signed in elsewhere')
   await late

@@ -5,6 +5,7 @@ import { navigate } from '@/core/navigation/navigation'
 import { getStoredReferrer } from '@/core/session/referral'
 import { getAccessToken } from '@/core/session/session'
 import { appHidden } from '@/platform/appVisibility'
+import { press } from '@/testing/fill'
 import { visit } from '@/testing/visit'
 import { analytics } from './analytics'
 
@@ -35,6 +36,7 @@ test('every navigation is told with the page alone, and credits whoever its addr
 test('a shared web address opens its page, and its one-time code signs the person in', async () => {
   const stack = await visit('/circles/7?from=chat&handoff=try-me-once&s=station')
   expect(stack.currentPagePath()).toBe('/pkg-circle/circles/detail?id=7&from=chat&s=station')
+  await press('登录这个账号')
   await expect.poll(getAccessToken).not.toBe('')
 })
 
