@@ -46,7 +46,7 @@ test('somebody changes phone, payment password and password, and keeps their dra
   await press(page, '支付密码 未设置')
   const rightCode = await receiveCode(page, newPhone, 'RESET_PAY_PWD')
   async function setWith(smsCode: string) {
-    await code.fill(smsCode)
+    await page.getByRole('textbox', { name: '验证码', exact: true }).fill(smsCode)
     await press(page, '下一步')
     await page.getByLabel('设置新支付密码').fill('802413')
     await page.getByLabel('再次确认新密码').fill('802413')
