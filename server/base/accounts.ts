@@ -132,7 +132,8 @@ export function startSession(userId: string) {
 export function renewSession(refreshToken: unknown) {
   const session = sessions.records.find(({ id }) => String(refreshToken).startsWith(id))
   const isNewest = session?.refreshToken === refreshToken
-  const isRepeated = session?.replaced?.refreshToken === refreshToken && session.replaced.until > Date.now()
+  const { replaced } = session ?? {}
+  const isRepeated = replaced?.refreshToken === refreshToken && Number(replaced?.until) > Date.now()
   if (!session || session.renewableUntil <= Date.now() || !(isNewest || isRepeated)) {
     sessions.records = sessions.records.filter((one) => one !== session)
     throw new Refusal('登录已过期，请重新登录', 401, 401)
