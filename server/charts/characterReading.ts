@@ -4,7 +4,7 @@ import { Refusal } from '@server/base/answers'
 import { elementSteps } from '@/charts/calendar/stemsBranches'
 import type { CharacterAiReading } from '@/charts/zidian/characterAnalysis'
 import { type CharacterEntry, findCharacter } from './characters'
-import { origins } from './dictionary'
+import { glosses, origins } from './dictionary'
 import { castProfile } from './engines/naming/birthProfile'
 import { elementOfCharacter, withoutTone } from './engines/naming/characterTraits'
 import { givenNames, namesAround } from './engines/naming/givenNames'
@@ -56,10 +56,8 @@ async function findInLibrary(char: string): Promise<Quote[]> {
 
 function introduce({ char, pinyins }: CharacterEntry, use?: Quote): string {
   if (isUnfitForNames(char)) return `「${char}」字义不祥，读书时要认得，起名时宜避开。`
-  const meaning = nameCharacters.get(char)?.meaning
-  const opening = meaning
-    ? `「${char}」，${meaning}。`
-    : `「${char}」读作 ${pinyins.join('、')}，入名不多见。`
+  const meaning = nameCharacters.get(char)?.meaning ?? glosses.get(char)
+  const opening = meaning ? `「${char}」，${meaning}。` : `「${char}」读作 ${pinyins.join('、')}。`
   return use ? `${opening}念到它，便想起那句「${use.quote}」。` : opening
 }
 

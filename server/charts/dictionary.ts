@@ -1,11 +1,16 @@
 import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
+import { compose } from '@server/ai/compose'
 import type { DictionaryLookupEntry } from '@/charts/zidian/characterAnalysis'
 import type { StrokeData } from '@/charts/zidian/strokes'
 import { findCharacter, readTable } from './characters'
+import glossTable from './data/characterGlosses.txt?raw'
 import originTable from './data/characterOrigins.txt?raw'
 import wordTable from './data/characterWords.txt?raw'
 import { nameCharacters } from './engines/naming/nameBook'
+
+/** What the commonest characters mean. */
+export const glosses = new Map(readTable(glossTable) as [char: string, gloss: string][])
 
 const words = new Map(readTable(wordTable).map(([char, text]) => [char, text.split(/(?=【)/)]))
 
@@ -20,7 +25,11 @@ export function lookUp(text: string): DictionaryLookupEntry[] {
     const meaning = nameCharacters.get(char)?.meaning
     return {
       char,
-      explanation: [...(meaning ? [`${meaning}。`] : []), ...(words.get(char) ?? [])].join('\n'),
+      explanation: compose(
+        glosses.has(char) && `${glosses.get(char)}。`,
+        meaning && `入名取意：${meaning}。`,
+        ...(words.get(char) ?? []),
+      ),
     }
   })
 }

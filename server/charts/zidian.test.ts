@@ -31,6 +31,16 @@ test('a name is looked up and then analysed, character by character', async () =
   expect(await call('/paipan/engine/zidian-text', { text: 'abc', remotes: [] })).toEqual([])
 })
 
+test.each([
+  ['军', /^武装部队/],
+  ['李', /^落叶乔木.*又是姓/],
+  ['福', /^幸福(.|\n)*入名取意：福气绵长/],
+  ['藕', /^【/],
+])('%s is explained before the words that begin with it', async (char, explanation) => {
+  const { results } = await call(`/zidian/lookup?q=${encodeURIComponent(char)}`)
+  expect(results[0].explanation).toMatch(explanation)
+})
+
 test('the facets count what the filters of the plaza show', async () => {
   const { structures, radicals } = await call('/paipan/engine/zidian-facets', {})
   const [structure] = structures
