@@ -3,10 +3,12 @@ import { analysts } from '@server/charts/qimenReading/analysts'
 import { readChart } from '@server/charts/reports/writers'
 import { savedTools } from '@server/charts/savedTools'
 import { expect, test } from 'vitest'
-import { isFavourableLevel, tiyongVerdicts } from '@/charts/hexagrams/tiyong'
+import { hexagramOracles } from '@/charts/coinOracle/hexagramOracles'
+import { isFavourableLevel, tiyongVerdicts, topicVerdicts } from '@/charts/hexagrams/tiyong'
 import type { JinkoujueChart } from '@/charts/jinkoujue/jinkoujueChart'
 import type { LiuyaoChart } from '@/charts/liuyao/liuyaoChart'
 import type { MeihuaChart } from '@/charts/meihua/meihuaChart'
+import { xiaoliurenCombinationTexts } from '@/charts/xiaoliuren/palaceTexts'
 import type { Outlook } from './subjects'
 
 /** What people ask, and the line of a six-line chart that answers it. */
@@ -31,7 +33,7 @@ const outcomes: Record<Outlook, RegExp> = {
 }
 const urging = /可以进取|宜进取|进取有成|宜主动|大胆|放手去做|趁势/
 const restraining = /眼下宜守|宜守|静守|守待|不宜进|不宜强求|不宜大动|不急着/
-const promises = /意外之财|厚利|必(成|得|胜)|胜诉|[可自痊得]愈|康复|复元|回春/
+const promises = /有意外之财|得厚利|(?<!未)必(成|得|胜)|胜诉|[可自痊得]愈|康复|复元|回春|大收获|十拿九稳/
 
 const findOutlooks = (text: string) =>
   (Object.keys(outcomes) as Outlook[]).filter((outlook) => outcomes[outlook].test(text))
@@ -93,3 +95,9 @@ test.each(Object.keys(tools))(
     }
   },
 )
+
+test('no table of sayings promises profit, a won case or healing', () => {
+  const oracles = Object.values(hexagramOracles).map(({ poem, ...said }) => said)
+  const tables = [oracles, tiyongVerdicts, topicVerdicts, xiaoliurenCombinationTexts]
+  expect(JSON.stringify(tables).match(new RegExp(`.{12}(${promises.source}).{6}`, 'g'))).toBeNull()
+})

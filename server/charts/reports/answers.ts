@@ -1,5 +1,6 @@
 import { compose } from '@server/ai/compose'
 import { findPassages } from '@server/ai/passages'
+import { beijingNow } from '@server/base/beijingTime'
 import { findSubject, subjectNames } from '@server/charts/judgement/subjects'
 import type { Claim } from '@server/charts/judgement/verdict'
 import { isInterpretive, type ReportAnswer, type ReportSection } from '@/charts/reports/chartReport'
@@ -16,6 +17,12 @@ const otherWords: [SectionNotes['about'], RegExp][] = [
   ['place', /方位|方向|朝向|哪边|摆|布置/],
   ['advice', /怎么办|怎么做|如何做|建议|注意|化解|该不该|要不要/],
 ]
+
+/** The year that is meant by 今年, 明年 or 后年. */
+function nameYear(question: string): string {
+  const ahead = ['今年', '明年', '后年'].findIndex((word) => question.includes(word))
+  return ahead < 0 ? '' : String(beijingNow().year + ahead)
+}
 
 const tell = (claims: Claim[]) => claims.map(([ground, says]) => `盘上${ground}，所以说：${says}。`)
 
@@ -72,9 +79,22 @@ function findAnswer({ content, notes: all }: Book, question: string, sectionId: 
     }
   }
 
-  const year = /\d{4}/.exec(question)?.[0] ?? ''
-  const ofYear = passages.filter(({ text }) => year && text.includes(year))
+  const year = /\d{4}/.exec(question)?.[0] ?? nameYear(question)
   const subject = findSubject(question)
+  const flow = passages.find(({ claim: [ground] }) => year && ground.startsWith(`${year} 流年`))
+  if (flow) {
+    const [ground, says] = flow.claim
+    const side = all.find(({ about }) => subject && about === subject)
+    return {
+      notes: flow.notes,
+      text: compose(
+        `${year} 年，${says.split('，').slice(1).join('，')}。`,
+        `盘上：${ground}，${says.split('，')[0]}。`,
+        side && `论${subjectNames[subject!]}，${sectionOf(side).keyPoints.join('，')}。`,
+      ),
+    }
+  }
+  const ofYear = passages.filter(({ text }) => year && text.includes(year))
   const touched = [
     otherWords[0][1].test(question) && 'timing',
     subject,

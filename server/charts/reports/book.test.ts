@@ -1,3 +1,4 @@
+import { beijingNow } from '@server/base/beijingTime'
 import { castBazi } from '@server/charts/engines/bazi/castBazi'
 import { sampleBodies } from '@server/charts/engines/sampleBodies'
 import { savedTools } from '@server/charts/savedTools'
@@ -122,6 +123,8 @@ test.each([
   ['接着讲讲「姻缘与相处」这一节', '', '姻缘与相处', '夫妻宫'],
   ['没看懂，再讲细一点', 's3', '格局与用神', '身强'],
   ['什么时候转运', 's2', '大运与流年', '大运'],
+  [`${beijingNow().year + 1}年适合换工作吗`, '', '大运与流年', `${beijingNow().year + 1} 年，`],
+  ['今年适合换工作吗？', 's5', '大运与流年', `${beijingNow().year} 年，`],
   ['晚饭吃饺子还是面条', 's2', '', '不敢乱说'],
 ])('“%s” is answered from the section that it touches', async (question, sectionId, title, words) => {
   const answer = answerAbout(await write('bazi', winterFire), question, sectionId, [])

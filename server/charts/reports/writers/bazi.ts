@@ -127,7 +127,7 @@ function readPattern({ chart, balance }: Life): Chapter {
   return {
     title: '格局与用神',
     about: 'advice',
-    points: [`${name}，${strength}`, `用${useful}喜${liked}，忌${feared}`],
+    points: [`${name}，${strength}`, `${useful}、${liked}于你有助，${feared}多则偏`],
     claims: [
       [
         `以月令${chart.siZhu.yue.zhi}取${name}`,
@@ -212,7 +212,7 @@ const cycleCounsel = [
   '干支一半得力，有进有退，挑着做',
   '干支都是喜用，可以放手去做',
 ]
-export const yearCounsel = ['不得喜用，稳住为先', '顺逆各半', '正得喜用，宜把握']
+export const yearCounsel = ['助力少，稳住为先', '有顺有逆，量力而行', '助力多，宜把握']
 
 function readLuck({ chart, balance: { helps, useful }, years }: Life, year: number): Chapter {
   const countHelp = (gan: string, zhi: string) => Number(helps(gan)) + Number(helps(zhi))

@@ -60,9 +60,9 @@ test.each([
 test.each([
   [
     { content: 7, result: ' 一\n\n二\n三\n四\n五' },
-    { lead: '一', points: ['二', '三', '四'] },
+    { lead: '一', points: ['二', '三', '四'], text: '五' },
   ],
-  [{ text: '长'.repeat(80) }, { lead: `${'长'.repeat(76)}…`, points: [] }],
+  [{ text: '长'.repeat(80) }, { lead: `${'长'.repeat(76)}…`, points: [], text: '长'.repeat(80) }],
   [null, { lead: '解读已完成，可以继续查看盘面依据。', text: '（本次未返回解读内容）' }],
 ])('the answer %j is outlined', (answer, outline) => {
   expect(outlineReading(answer)).toMatchObject(outline)
