@@ -56,6 +56,29 @@ test('a draft that is given another circle appears there, and only there', async
     .toMatchObject([{ circleId: '110', isPublished: true }])
 })
 
+test('the products of an article are still linked when its saved draft is opened again', async () => {
+  signIn(practitionerId)
+  const stack = await visit(`${editor}?draftId=2101`)
+  await screen.findByRole('tab', { name: '写文章' })
+  await press('添加商品')
+  await press(/松烟手工墨/)
+  await press('草稿')
+  await screen.findByText('草稿已保存')
+  await stack.relaunch(`${editor}?draftId=2101`)
+  await press('恢复')
+  await screen.findByRole('button', { name: /^移除松烟手工墨/ })
+})
+
+test('an article stays one in a circle where its writer can only post', async () => {
+  signIn(practitionerId)
+  await visit(`${editor}?draftId=2101`)
+  await press('子平命理研习社')
+  await press('论语晨读', 'radio')
+  await screen.findByText('仅圈主/合伙人/管理员可发文章')
+  screen.getByRole('tab', { name: '写文章', selected: true })
+  expect(screen.getByLabelText<HTMLTextAreaElement>('标题').value).toContain('月令')
+})
+
 test.each([
   { since: 'left alone', change: {}, left: [] },
   {

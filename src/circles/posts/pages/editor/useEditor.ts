@@ -8,6 +8,7 @@ import { useTicket } from '@/core/page/useTicket'
 import { isRefusal } from '@/core/server/apiAnswer'
 import { path } from '@/core/server/path'
 import { createSessionChangedError } from '@/core/session/session'
+import { toast } from '@/platform/dialogs'
 import { onPageShow, usePageQuery } from '@/platform/pageStack/hooks'
 import { parseArticleHtml } from '@/ui/richText/articleText'
 import { hasContent, readEditorDraft, toWriteBody } from './editorDraft'
@@ -17,6 +18,8 @@ interface ServerDraft {
   id: string
   circleId: string
 }
+
+export const onlyWriters = '仅圈主/合伙人/管理员可发文章'
 
 export type Editor = ReturnType<typeof useEditor>
 
@@ -51,7 +54,10 @@ export function useEditor() {
     if (!isValid()) return
     if (!status) role.value = 'failed'
     else role.value = isPublisherRole(status.role) ? 'writer' : 'member'
-    if (role.value === 'member') draft.type = 'post'
+    if (role.value !== 'member' || draft.type === 'post') return
+    if (hasContent(draft))
+      void toast(onlyWriters) // it would lose all that a post has no place for
+    else draft.type = 'post'
   }
   onPageShow(() => {
     if (role.value === 'failed' || role.value === 'unknown') void checkRole() // as after a sign-in
@@ -112,7 +118,7 @@ export function useEditor() {
   /** Brings the server's copy up to date and resolves its id. For another circle it is made anew there. */
   async function saveOnServer(circleId: string): Promise<string> {
     const former = await findServerDraft()
-    const sent = JSON.stringify(draft)
+    const sent = JSON.stringify({ ...draft, linkedProducts: [] }) // products are linked when it is published
     const body = toWriteBody(draft)
     const keptId = former?.circleId === circleId ? former.id : undefined
     const saved = await (keptId

@@ -8,7 +8,7 @@ import { useAction } from '@/core/page/useAction'
 import { path } from '@/core/server/path'
 import { confirm, toast, toastSuccess } from '@/platform/dialogs'
 import { hasContent, toWriteBody } from './editorDraft'
-import type { Editor } from './useEditor'
+import { type Editor, onlyWriters } from './useEditor'
 
 /** The three ways out of the editor: a draft, the publication, and back. `isWorking` while an upload or the AI runs. */
 export function usePublishing(
@@ -24,7 +24,7 @@ export function usePublishing(
     if (!draft.content.trim()) return '请输入内容'
     if (!draft.selectedCircle) return '请选择要发布到的圈子'
     if (draft.type === 'post' || role.value === 'writer') return
-    return role.value === 'member' ? '仅圈主/合伙人/管理员可发文章' : '暂时无法确认创作权限，请保留草稿后重试'
+    return role.value === 'member' ? onlyWriters : '暂时无法确认创作权限，请保留草稿后重试'
   }
 
   function findPublishingObstacle(): string | undefined {
