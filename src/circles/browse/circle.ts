@@ -51,6 +51,7 @@ export interface CircleSummary extends CircleFace {
   /** Yuan. */
   price: number
   type?: CircleType
+  needApproval: boolean
 }
 
 export interface CircleDetail extends Omit<CircleSummary, 'rank' | 'isPaid'> {
@@ -61,7 +62,6 @@ export interface CircleDetail extends Omit<CircleSummary, 'rank' | 'isPaid'> {
   tags: string[]
   myRole: string | null
   expireAt: string | null
-  needApproval: boolean
 }
 
 /** One of the person's own circles. */
@@ -69,7 +69,6 @@ export interface MyCircle extends CircleFace {
   role: RoleKey
   /** In capitals, such as "PARTNER". */
   rawRole: string
-  isFree: boolean
   memberCount: number
   postCount: number
 }
@@ -119,6 +118,7 @@ export const normalizeCircle = (raw: SentCircle): CircleSummary => ({
   isPaid: raw.type ? raw.type === 'PAID' : (raw.isPaid ?? false),
   price: toNumber(raw.price),
   type: raw.type ?? undefined,
+  needApproval: Boolean(raw.needApproval),
 })
 
 export const toCircleDetail = ({ owner, membership, ...raw }: SentCircle): CircleDetail => ({
@@ -147,7 +147,6 @@ export const toMyCircle = ({ role, circle }: SentMembership): MyCircle => ({
   ...toCounts(circle ?? {}),
   role: toCircleRoleKey(role),
   rawRole: role?.toUpperCase() ?? '',
-  isFree: circle?.type === 'FREE',
 })
 
 export const toRankingEntry = (raw: SentCircle, place: number): CircleRankingEntry => ({
@@ -170,9 +169,15 @@ export function describeFee({ type, isPaid, price }: CircleSummary): string {
   return isPaid ? `¥${price}` : ''
 }
 
-export const paidCirclePerks = [
-  { icon: 'book-open', title: '专属内容', line: '解锁全部精华帖子' },
-  { icon: 'message-circle', title: '直接提问', line: '向圈主发起提问' },
-  { icon: 'play', title: '直播回放', line: '观看历史直播' },
-  { icon: 'award', title: '专属勋章', line: '展示会员身份' },
-]
+/** For a stranger, who is shown only some of a circle's posts. */
+export const describeUnlocking = ({ posts }: Pick<CircleDetail, 'posts'>) =>
+  `加入后解锁全部 ${posts.toLocaleString('zh-CN')} 条内容`
+
+/** Those that need something are named only where the circle has it. */
+export const paidCirclePerks: { icon: string; title: string; line: string; needs?: 'experts' | 'replays' }[] =
+  [
+    { icon: 'book-open', title: '专属内容', line: '解锁全部精华帖子' },
+    { icon: 'message-circle', title: '直接提问', line: '向圈主发起提问', needs: 'experts' },
+    { icon: 'play', title: '直播回放', line: '观看历史直播', needs: 'replays' },
+    { icon: 'award', title: '专属勋章', line: '展示会员身份' },
+  ]

@@ -80,6 +80,15 @@ test('a like shows in both tabs, and one that fails is taken back in both', asyn
   await expect.poll(countLiked).toBe(beforeAtHome + 1)
 })
 
+test('a stranger is told that a paid circle holds more than its samples', async () => {
+  await visit(`${address}101`)
+  await screen.findByText(/^加入后解锁全部 \d+ 条内容$/)
+  expect(screen.queryByText('已到卷尾')).toBeNull()
+  await press('精华', 'tab')
+  await screen.findByText(/^加入后解锁全部 \d+ 条内容$/)
+  expect(screen.queryByText('本圈还没有精华内容')).toBeNull()
+})
+
 test('a visitor who likes is told to sign in, not that it failed', async () => {
   await visit(`${address}105`)
   ;(await screen.findAllByRole('button', { name: '点赞' }))[0].click()

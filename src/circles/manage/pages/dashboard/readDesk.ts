@@ -31,12 +31,17 @@ const unlessForbidden = <Answer>(reading: Promise<Answer>) =>
   reading.catch((error) => (isRefusal(error) && error.status === 403 ? undefined : Promise.reject(error)))
 
 async function readFirstSteps(circleId: string) {
-  const [circle, codes] = await Promise.all([fetchManagedCircle(circleId), fetchInviteCodes(circleId)])
+  const [circle, codes, experts] = await Promise.all([
+    fetchManagedCircle(circleId),
+    fetchInviteCodes(circleId),
+    circleApi.fetchCircleExperts(circleId, { throwOnError: true }),
+  ])
   return {
     isDescribed: Boolean(circle.cover && circle.intro),
     hasPosts: circle.postCount > 0,
     hasCodes: codes.length > 0,
     takesCodes: circle.type === 'FREE',
+    takesQuestions: experts.some(({ questionPrice }) => questionPrice > 0),
   }
 }
 
