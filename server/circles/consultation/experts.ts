@@ -5,8 +5,7 @@ import { type ExpertPrices, findCircle, type Membership, needCircle } from '@ser
 import { findMember, memberships, needRole } from '@server/circles/browse/memberships'
 import { type Context, Hono } from 'hono'
 import { expertRoles, isExpertRole } from '@/circles/browse/roles'
-import { leastQuestionPrice, usualTimeoutHours } from '@/circles/consultation/pricing'
-import { questionAnswerWindowHours } from '@/circles/consultation/question'
+import { hoursToAnswer, leastQuestionPrice, usualTimeoutHours } from '@/circles/consultation/pricing'
 
 const closed: ExpertPrices = {
   questionPriceCoin: 0,
@@ -20,10 +19,6 @@ export function readPrices(circleId: string, userId: string): ExpertPrices {
   const member = findMember(circleId, userId)
   return (isExpertRole(member?.role) && member?.prices) || closed
 }
-
-/** The expert's own limit, unless every asker is promised less. */
-export const hoursToAnswer = ({ questionTimeoutHours }: ExpertPrices) =>
-  Math.min(questionTimeoutHours, questionAnswerWindowHours)
 
 /** Only its members know who answers and what is asked in a private circle. */
 export const isHiddenFrom = (circleId: string, userId?: string) =>

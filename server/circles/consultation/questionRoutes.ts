@@ -6,8 +6,9 @@ import { findCircle } from '@server/circles/browse/circles'
 import { needMember } from '@server/circles/browse/memberships'
 import { hasBlocked } from '@server/content/marks'
 import { type Context, Hono } from 'hono'
+import { hoursToAnswer } from '@/circles/consultation/pricing'
 import { toSafeTitle } from '@/circles/consultation/question'
-import { hoursToAnswer, readPrices } from './experts'
+import { readPrices } from './experts'
 import type { Question } from './questionRecord'
 import {
   answerQuestion,

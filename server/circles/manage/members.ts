@@ -1,11 +1,10 @@
 import { describePerson, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText, readWhole } from '@server/base/readBody'
-import { needCircle, tellAbout } from '@server/circles/browse/circles'
+import { type Membership, needCircle, tellAbout } from '@server/circles/browse/circles'
 import { shareRateOf, shareRates } from '@server/circles/browse/guestShares'
-import { findMember, listMembers } from '@server/circles/browse/memberships'
+import { findMember, listMembers, needMember, removeMember } from '@server/circles/browse/memberships'
 import { needPermission } from '@server/circles/browse/permissions'
-import { noteAct } from '@server/circles/governance/acts'
 import { expelMember } from '@server/circles/governance/sanctions'
 import { Hono } from 'hono'
 import { needOfficer } from './access'
@@ -35,13 +34,24 @@ routes.put('/circles/:id/members/:userId/role', async (c) => {
   if (member.role === 'OWNER') throw new Refusal('圈主的角色不能更改')
   if (member.role !== role) {
     tellAbout(needCircle(circleId), member.userId, { title: `你已${status}`, fromUserId: userId })
-    noteAct({ circleId, userId: member.userId, type: 'ROLE', status })
   }
   member.role = role
   return c.json(success({ role }))
 })
 
+/** Without a fee there is nothing to reckon, and so nothing to ask for. */
+function leave(member: Membership): void {
+  if (member.role === 'OWNER') throw new Refusal('圈主不能退出自己的圈子')
+  if (needCircle(member.circleId).type !== 'FREE') throw new Refusal('付费圈子请先申请退款')
+  removeMember(member)
+}
+
 routes.delete('/circles/:id/members/:userId', (c) => {
+  const { id } = needUser(c)
+  if (c.req.param('userId') === id) {
+    leave(needMember(c.req.param('id'), id))
+    return c.json(success())
+  }
   const { circleId } = needOfficer(c, 'member.remove')
   const member = needListed(circleId, c.req.param('userId'))
   if (member.role === 'OWNER') throw new Refusal('不能移出圈主')

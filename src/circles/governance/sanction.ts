@@ -47,7 +47,7 @@ export interface SanctionRecord {
 }
 
 /** What the circle's log names besides sanctions. */
-export const loggedTypes = { ...sanctionTypes, POST: { label: '删帖' }, ROLE: { label: '任免' } }
+export const loggedTypes = { ...sanctionTypes, POST: { label: '删帖' } }
 
 /** What was done to a member, as everybody in the circle may see it: without a name. */
 export interface GovernanceLogEntry extends Pick<SanctionRecord, 'id' | 'ruleText' | 'auto' | 'createdAt'> {

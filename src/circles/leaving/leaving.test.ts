@@ -13,7 +13,7 @@ import { visit } from '@/testing/visit'
 import { refundProgressState } from './pages/exit-requests/exitApplication'
 import { describeRefundProgress } from './pages/my-refunds/refundProgress'
 
-const press = async (name: string) => (await screen.findAllByRole('button', { name }))[0].click()
+const press = async (name: string | RegExp) => (await screen.findAllByRole('button', { name }))[0].click()
 const original = { refundDestination: 'ORIGINAL' }
 
 test.each<[RefundCourse, string, string]>([
@@ -78,6 +78,17 @@ test('a year without an order offers the check by hand', async () => {
   await visit('/pkg-circle/circles/exit?id=112')
   await press('仍要申请退款')
   await screen.findByRole('button', { name: '提交人工核对' })
+})
+
+test('a free circle is left at once', async () => {
+  signIn(memberId)
+  await visit('/pkg-circle/circles/my-refunds')
+  await press(/^其他会员事项/)
+  await press('论语晨读')
+  await press('退出圈子')
+  await press('退出')
+  await screen.findByText('已退出圈子')
+  expect(findMembership('103', memberId)).toBeUndefined()
 })
 
 test('a request that was decided in another tab leaves the queue', async () => {
