@@ -55,6 +55,12 @@ test.each<[string, () => unknown, object]>([
   },
 )
 
+test('the page that takes the coins names the time after which this expert’s asker has them back', async () => {
+  signIn(readerId)
+  await open(`consult-ask?circleId=101&answererId=${practitionerId}`)
+  await shows('达人 24 小时内未回复将自动全额退还')
+})
+
 test('a question that arrives after its page was left is told of, and does not wait as a draft to be paid again', async () => {
   await writeQuestion()
   const road = holdRoad('POST /question/ask')

@@ -19,9 +19,6 @@ export const formatFullDuration = (seconds = 0) =>
 export const formatShortDuration = (seconds = 0) =>
   seconds ? formatFullDuration(seconds).replace(' 分 0 秒', ' 分钟') : ''
 
-/** What the caller has paid; the expert gets a share of it. */
-export const received = '订单金额'
-
 /** What a call has cost or brought, for its line in the list. */
 export function describeAmount(call: ConsultCall, isCaller: boolean): { amount: string; note: string } {
   const { status, prepaidCoin = 0, settledCoin = 0, pricePerMinute } = call
@@ -30,7 +27,7 @@ export function describeAmount(call: ConsultCall, isCaller: boolean): { amount: 
   if (!isCaller)
     return isUnderWay(call)
       ? { amount: '—', note: '发起方预扣中，你尚无收入' }
-      : { amount: `${settledCoin} 金币`, note: received }
+      : { amount: `${settledCoin} 金币`, note: '订单金额 · 分成请以收益账户为准' }
   if (isUnderWay(call))
     return {
       amount: `−${prepaidCoin} 金币`,
