@@ -9,6 +9,7 @@ import {
   type SdkPerson,
   toConversationId,
 } from '@/platform/chat/chatService'
+import { remarkOn } from './friends'
 import { findGroup, findSeat, type Group, listGroupsOf } from './groups'
 import type { StoredMessage } from './messageRecord'
 import { isRead, listMessages, listPeers, listUnread, standingOf, targetFor, toGroup } from './messages'
@@ -85,7 +86,10 @@ function describeConversation(userId: string, target: ChatTarget, profile: Parti
 
 export const listConversations = (userId: string): SdkConversation[] => [
   ...listPeers(userId).flatMap((peer) =>
-    describeConversation(userId, peer, { userProfile: describeChatPerson(peer.id) }),
+    describeConversation(userId, peer, {
+      userProfile: describeChatPerson(peer.id),
+      remark: remarkOn(userId, peer.id),
+    }),
   ),
   ...listGroupsOf(userId).flatMap((group) =>
     describeConversation(userId, toGroup(group.id), { groupProfile: describeGroup(group, userId) }),

@@ -6,6 +6,7 @@ import { Hono } from 'hono'
 import type { Conversation } from '@/im/conversation'
 import type { FallbackMessage } from '@/im/message'
 import { summarize } from './describe'
+import { remarkOn } from './friends'
 import type { StoredMessage } from './messageRecord'
 import {
   changeStanding,
@@ -44,7 +45,7 @@ function listPrivate(userId: string): Conversation[] {
     return {
       ...describeStanding(userId, peer.id),
       type: 'private',
-      targetName: nickname,
+      targetName: remarkOn(userId, peer.id) || nickname,
       targetAvatar: avatar,
       unreadCount: listUnread(userId, peer).length,
       updatedAt: toTime(last.sentAt),

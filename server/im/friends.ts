@@ -69,6 +69,10 @@ const isBetween = (oneId: string, otherId: string) => (tie: Tie) =>
 export const areFriends = (oneId: string, otherId: string) =>
   friendships.records.some(goesFrom(oneId, otherId))
 
+/** Empty for somebody who is called by their own name. */
+export const remarkOn = (userId: string, otherId: string) =>
+  friendships.records.find(goesFrom(userId, otherId))?.remark ?? ''
+
 export const listFriends = (userId: string) =>
   friendships.records
     .filter((tie) => tie.userId === userId)

@@ -18,6 +18,7 @@ import { addMember, findMember, removeMember } from '@server/circles/browse/memb
 import { isPublic, posts } from '@server/circles/posts/posts'
 import { setMark, toPerson } from '@server/content/marks'
 import { callAs } from '@server/testing/callAs'
+import { uploadAs } from '@server/testing/uploadAs'
 import { creatorPartOf } from '@server/video/creatorSettings'
 import { expect, test } from 'vitest'
 import { answerRequest, askForFriendship } from './friends'
@@ -80,11 +81,21 @@ test.each<[string, () => unknown, number[]]>([
     await command(stranger, 'sendText', { to: { type: 'C2C', id: teacher }, text: '在吗' }),
     await callAs(stranger, 'POST /im/c2c/image', {
       toUserId: teacher,
-      imageUrl: 'https://pictures.example/1.png',
+      imageUrl: await uploadAs(stranger, 'image/png'),
     }),
   ]
   expect(answers.map(({ code }) => code)).toEqual(codes)
 })
+
+test.each(['https://pictures.example/1.png', 'https://pictures.example/api/v1/uploads/'])(
+  'a picture at %s, which would tell its owner who reads, is refused',
+  async (address) => {
+    befriend()
+    const id = (await uploadAs(stranger, 'image/png')).split('/').at(-1)
+    const picture = { toUserId: teacher, imageUrl: address + (address.endsWith('/') ? id : '') }
+    expect((await callAs(stranger, 'POST /im/c2c/image', picture)).message).toBe('图片地址无效')
+  },
+)
 
 test('clearing a chat leaves the other side its messages, and gives no second greeting', async () => {
   await write(stranger, teacher)

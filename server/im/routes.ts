@@ -2,6 +2,7 @@ import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { joinRoutes } from '@server/base/joinRoutes'
 import { readBody, readText, readWhole } from '@server/base/readBody'
+import { findUpload } from '@server/core/uploads'
 import { capabilities } from './capabilities'
 import { routes as chatService } from './chatService'
 import { routes as fallback } from './fallback'
@@ -27,7 +28,7 @@ routes.post('/im/c2c/image', async (c) => {
   const { id } = needUser(c)
   const { toUserId, imageUrl, width, height } = await readBody(c)
   const url = readText(imageUrl)
-  if (!/^https?:\/\//.test(url)) throw new Refusal('图片地址无效')
+  if (!findUpload(url)) throw new Refusal('图片地址无效')
   const readSide = (side: unknown) => readWhole(side, 0, 100_000) ?? 0
   const image = { url, width: readSide(width), height: readSide(height) }
   return c.json(success({ id: sendToPerson(id, readText(toUserId), { image }).id }))

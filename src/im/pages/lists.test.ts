@@ -37,11 +37,11 @@ test.each(['FALLBACK', 'TENCENT'])(
   async (mode) => {
     capabilities.records.mode = mode
     await visit('/im/conversations')
-    await screen.findByText('松烟阁')
+    await screen.findByText('墨铺掌柜')
     sendToPerson(memberId, readerId, { text: '抄完了' })
     await screen.findByRole('link', { name: '温知夏，抄完了' })
 
-    await choose('松烟阁的更多操作', '置顶聊天')
+    await choose('墨铺掌柜的更多操作', '置顶聊天')
     await expect.poll(() => standingOf(readerId, toPeer(merchantId)).isPinned).toBe(true)
     await expect
       .poll(() =>
@@ -49,7 +49,7 @@ test.each(['FALLBACK', 'TENCENT'])(
           .filter((name) => name !== '论语晨读')
           .slice(0, 3),
       )
-      .toEqual(['周慎之', '松烟阁', '温知夏'])
+      .toEqual(['周老师', '墨铺掌柜', '温知夏'])
 
     await choose('温知夏的更多操作', '删除会话')
     await press('删除')
@@ -60,12 +60,22 @@ test.each(['FALLBACK', 'TENCENT'])(
 test('an inbox that failed comes with the next round, and a pin that is refused is taken back', async () => {
   refuseNext('GET /im/capabilities', new Refusal('繁忙', 500, 500))
   await visit('/im/conversations')
-  await screen.findByText('松烟阁')
+  await screen.findByText('墨铺掌柜')
   refuseNext('POST /dev/chat/pinConversation', new Refusal('置顶已达上限'))
   const before = names()
-  await choose('松烟阁的更多操作', '置顶聊天')
+  await choose('墨铺掌柜的更多操作', '置顶聊天')
   await screen.findByText('置顶已达上限')
   expect(names()).toEqual(before)
+})
+
+test('a group that its owner dismisses in the list is gone', async () => {
+  signIn(classicistId)
+  await visit('/im/group-list')
+  await choose('论语晨读的更多操作', '解散群聊')
+  await press('解散')
+  await screen.findByText('群聊已解散')
+  expect(findGroup('MD103')).toMatchObject({ isDismissed: true })
+  await expect.poll(names).not.toContain('论语晨读')
 })
 
 test('the message centre opens what it tells of, and marks all as read', async () => {
@@ -147,8 +157,8 @@ test.each([
   await visit(address)
   await press(opener)
   const search = within(await screen.findByRole('dialog', { name: opener }))
-  await fill(field, ' 慎之 ')
-  await search.findAllByText(/慎之/)
+  await fill(field, ' 周老师 ')
+  await search.findAllByText(/周老师/)
   await fill(field, '  ')
   await search.findByText(note)
 })
