@@ -58,7 +58,7 @@ test('five wrong passwords lock the right one out for a while', async () => {
   expect((await signIn().verify()).code).toBe(200)
 })
 
-test.each(['abc', -100, 99.99, 100.001, 2000, 4860.41, 1e21])('%s is not paid out', async (amount) => {
+test.each(['abc', -100, 9.99, 100.001, 2000, 4860.41, 1e21])('%s is not paid out', async (amount) => {
   const phone = signIn()
   await phone.verify()
   expect([(await phone.withdraw(amount)).code, income()]).toEqual([400, 4860.4])

@@ -23,7 +23,7 @@ import {
 } from '@/account/wallet/withdrawal'
 
 const rules = {
-  minWithdraw: 100,
+  minWithdraw: 10,
   maxWithdraw: 50_000,
   feeRate: 0.006,
   minFee: 1,

@@ -1,7 +1,8 @@
-import { calligrapherId, poetId, practitionerId } from '@server/base/accounts'
+import { calligrapherId, newcomerId, poetId, practitionerId } from '@server/base/accounts'
 import { videos } from '@server/video/videos'
 import { screen, within } from '@testing-library/dom'
 import { expect, test, vi } from 'vitest'
+import * as uploads from '@/core/server/uploads'
 import { pickVideo, toLocalFile } from '@/platform/pickers'
 import { readStorage } from '@/platform/storage'
 import { cutRoad } from '@/testing/cutRoad'
@@ -44,6 +45,20 @@ test.each([
   await screen.findByRole('button', { name: step })
   await press('先发到圈内')
   screen.getByRole('tab', { name: '仅圈子内', selected: true })
+})
+
+test('who is in no circle hears so before the film is uploaded', async () => {
+  signIn(newcomerId)
+  vi.mocked(pickVideo).mockResolvedValueOnce(film())
+  const upload = vi.spyOn(uploads, 'uploadVideo')
+  await visit('/videos/publish')
+  await press(/^选择视频/)
+  await fill('标题', '初见')
+  await press('发布')
+  await screen.findByText('请选择所属圈子')
+  expect(upload).not.toHaveBeenCalled()
+  await press('所属圈子')
+  await screen.findByText('你还没有可发布的圈子')
 })
 
 test('editing keeps what was entered when the answer is lost, and never makes a second film', async () => {

@@ -25,6 +25,7 @@ export function usePublishing({ id = '', circleId: askedCircleId = '' }, showFau
     products: [] as LinkedProduct[],
   })
   const titleError = ref<string>()
+  const circleError = ref<string>()
   const isGuideOpen = ref(false)
   /** Percent, while the film is on its way. */
   const progress = ref<number>()
@@ -70,6 +71,7 @@ export function usePublishing({ id = '', circleId: askedCircleId = '' }, showFau
   )
 
   function chooseCircle(circleId: string): void {
+    circleError.value = undefined
     Object.assign(form, { circleId, visibility: 'CIRCLE_ONLY' })
   }
 
@@ -93,7 +95,8 @@ export function usePublishing({ id = '', circleId: askedCircleId = '' }, showFau
     film.error = film.isChosen ? '' : '请先选择视频'
     if (!words.title.trim()) titleError.value = '请填写标题'
     else titleError.value = words.title.length > 50 ? '标题不能超过50字' : undefined
-    return !film.error && !titleError.value
+    circleError.value = form.circleId ? undefined : '请选择所属圈子'
+    return !film.error && !titleError.value && !circleError.value
   }
 
   const takeTicket = useTicket()
@@ -139,6 +142,7 @@ export function usePublishing({ id = '', circleId: askedCircleId = '' }, showFau
     words,
     form,
     titleError,
+    circleError,
     circles,
     circle,
     isGuideOpen,
