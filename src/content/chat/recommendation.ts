@@ -1,4 +1,4 @@
-import { navigate, showInDevelopment } from '@/core/navigation/navigation'
+import { navigate } from '@/core/navigation/navigation'
 import { path } from '@/core/server/path'
 
 /** Something of the app that an answer points to. */
@@ -39,6 +39,8 @@ interface Kind {
   action: string
   isSold?: true
   link?: (id: string) => string
+  /** Where others of its kind are found, for one without an id. */
+  home?: string
 }
 
 const kinds: Partial<Record<string, Kind>> = {
@@ -46,12 +48,36 @@ const kinds: Partial<Record<string, Kind>> = {
   classic: { label: '原典', action: '翻开古籍', link: (id) => path`/classics/${id}` },
   video: { label: '视频讲解', action: '立即观看', link: (id) => path`/video/${id}` },
   live: { label: '直播', action: '查看直播', link: (id) => path`/live/${id}` },
-  agent: { label: '智能向导', action: '开始对话', isSold: true, link: (id) => path`/agent/${id}` },
+  agent: {
+    label: '智能向导',
+    action: '开始对话',
+    isSold: true,
+    link: (id) => path`/agent/${id}`,
+    home: '/agents',
+  },
   tool: { label: '实用工具', action: '打开工具' },
-  course: { label: '系统课程', action: '查看课程', isSold: true, link: (id) => path`/courses/${id}` },
-  circle: { label: '交流空间', action: '进入圈子', isSold: true, link: (id) => path`/circles/${id}` },
-  product: { label: '相关商品', action: '查看详情', isSold: true, link: (id) => path`/shop/${id}` },
-  paipan: { label: '排盘工具', action: '打开工具', link: () => '/paipan' },
+  course: {
+    label: '系统课程',
+    action: '查看课程',
+    isSold: true,
+    link: (id) => path`/courses/${id}`,
+    home: '/courses-list',
+  },
+  circle: {
+    label: '交流空间',
+    action: '进入圈子',
+    isSold: true,
+    link: (id) => path`/circles/${id}`,
+    home: '/pages/circles/index',
+  },
+  product: {
+    label: '相关商品',
+    action: '查看详情',
+    isSold: true,
+    link: (id) => path`/shop/${id}`,
+    home: '/mall',
+  },
+  paipan: { label: '排盘工具', action: '打开工具', home: '/paipan' },
 }
 const otherKind: Kind = { label: '相关入口', action: '去看看' }
 
@@ -81,8 +107,10 @@ export function describeRecommendation(item: GuidedRecommendation) {
   }
 }
 
-export function openRecommendation(item: GuidedRecommendation): void {
-  const link = item.data.href || kinds[item.type]?.link?.(idOfRecommendation(item))
-  if (link) navigate(link)
-  else showInDevelopment()
+export function findRecommendedPage(item: GuidedRecommendation): string {
+  const id = idOfRecommendation(item)
+  const { link, home = '/search' } = kinds[item.type] ?? otherKind
+  return item.data.href || (id && link?.(id)) || home
 }
+
+export const openRecommendation = (item: GuidedRecommendation) => navigate(findRecommendedPage(item))

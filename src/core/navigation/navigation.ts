@@ -138,9 +138,6 @@ export const getOpenPages = () => stack?.pages.value ?? []
 /** Sees every navigation before it happens. */
 export const interceptNavigation = (interceptor: Interceptor) => stack.intercept(interceptor)
 
-/** For an entry that leads nowhere yet. */
-export const showInDevelopment = () => void toast('功能开发中')
-
 export const navigationFailureTexts = {
   page_missing: '页面暂不可用，请返回',
   stack_limit: '打开的页面过多，请先返回',
