@@ -75,6 +75,13 @@ const solsticeNotes = [
   ...shortNotes,
 ]
 
+const learnersNotes = [
+  '原来“习”字里有一双翅膀。',
+  '女儿学走路那阵子，也是这样扑腾的。',
+  '“时习”不是天天背书，是得空就飞一飞。',
+  '难怪一学就会的，总是记不牢。',
+]
+
 const passersBy = [reader, practitioner, ...authors].filter((one) => one !== luZhibai)
 /** Things that begin at different notes are not all answered by the same person first. */
 const makeNotes = (count: number, first = 0, notes = shortNotes): TalkRow[] =>
@@ -90,5 +97,5 @@ sowComments(
   1,
   { pinFirst: true },
 )
-sowComments({ targetType: 'ARTICLE', targetId: '2002' }, makeNotes(4, 1), 4)
+sowComments({ targetType: 'ARTICLE', targetId: '2002' }, makeNotes(4, 0, learnersNotes), 4)
 sowComments({ targetType: 'POST', targetId: '7001' }, makeNotes(3, 5), 0.2)

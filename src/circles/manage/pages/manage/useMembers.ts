@@ -45,7 +45,7 @@ export function useMembers(circleId: string, isShown: () => boolean) {
 
   async function remove({ userId, name }: ManagedMember) {
     const message = `确定将「${name}」移出圈子？其发布的内容会保留。`
-    if (await confirm({ title: '移出圈子', message, isDangerous: true }))
+    if (await confirm({ title: '移出圈子', message, confirmText: '确定', isDangerous: true }))
       await change(() => removeMember(circleId, userId), '已移出圈子')
   }
 

@@ -36,7 +36,7 @@ export function useSettings(circleId: string) {
     const typed = await prompt({ title, value: String(form.price || '') })
     if (typed === undefined) return
     const price = readPrice(typed)
-    if (price === undefined) void toast('请输入有效价格')
+    if (!price) void toast('请输入有效价格')
     else form.price = price
   }
 
