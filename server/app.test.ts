@@ -3,7 +3,9 @@ import { Hono } from 'hono'
 import type { RouterRoute } from 'hono/types'
 import { expect, test } from 'vitest'
 import { app } from './app'
+import { readerId } from './base/accounts'
 import { isMiddleware, sortRoutes } from './base/sortRoutes'
+import { callAs } from './testing/callAs'
 
 const answering = app.routes.filter((route) => !isMiddleware(route))
 const nameOf = ({ method, path }: RouterRoute) => `${method} ${path}`
@@ -54,4 +56,10 @@ test('every call of the app has its route', () => {
   const isAnswered = (call: string[]) =>
     routes.some((route) => route.length === call.length && route.every((word, at) => fits(word, call[at])))
   expect(calls.filter((call) => !isAnswered(call.split('/')))).toEqual([])
+})
+
+test('a body is refused before it is read when it is too large, and a text when it is too long', async () => {
+  const send = async (content: string) =>
+    (await callAs(readerId, 'POST /comment', { targetType: 'ARTICLE', targetId: '2001', content })).code
+  expect([await send('长'.repeat(50_001)), await send('长'.repeat(2 ** 20))]).toEqual([400, 413])
 })

@@ -1,3 +1,4 @@
+import type { NoticeType } from '@/content/support/notificationTypes'
 import { isHeldBack } from './notifySwitches'
 import { daysAgo, keepShared, newestFirst } from './records'
 
@@ -9,8 +10,7 @@ export interface Target {
 
 /** Its target is what a tap opens. A page that has no id, such as somebody's withdrawals, needs only the type. */
 export interface Notice extends Partial<Target> {
-  /** "COMMENT", "LIKE", "FOLLOW", "AUDIT", "PURCHASE", "REFUND", "EARNING", "ENTITLEMENT" or "SYSTEM". */
-  type: string
+  type: NoticeType
   title: string
   content: string
   /** Who has caused it, if a person has. */

@@ -1,16 +1,21 @@
 import type { Context } from 'hono'
 import { Refusal } from './answers'
 
-/** Whoever turned a value with such a field into a text or a number would fail. */
-function refuseOddFields(name: string, value: unknown): unknown {
+/** No article is longer. What works on a text may take long for each of its characters. */
+const longestText = 50_000
+
+function checkField(name: string, value: unknown): unknown {
+  // Whoever turned a value with such a field into a text or a number would fail.
   if (name === 'toString' || name === 'valueOf') throw new Refusal('请求内容不正确')
+  if (typeof value === 'string' && value.length > longestText)
+    throw new Refusal(`文字太长，最多 ${longestText} 字`)
   return value
 }
 
 /** The JSON that was sent; undefined when there is none. */
 export async function readJson(c: Context): Promise<unknown> {
   try {
-    return JSON.parse(await c.req.text(), refuseOddFields)
+    return JSON.parse(await c.req.text(), checkField)
   } catch (error) {
     if (error instanceof Refusal) throw error
     return undefined

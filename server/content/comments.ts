@@ -131,7 +131,7 @@ export function addComment(
   comments.records.push(comment)
 
   const { nickname } = describePerson(userId)
-  const notice = { ...page, type: 'COMMENT', content, fromUserId: userId }
+  const notice = { ...page, type: 'COMMENT' as const, content, fromUserId: userId }
   const isForAuthor = author && author.id === parent?.userId
   if (parent && !(isAttended && isForAuthor))
     notify(parent.userId, { ...notice, title: `${nickname}回复了你` })

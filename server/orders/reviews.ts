@@ -101,7 +101,12 @@ routes.get('/shop/products/:id/reviews', (c) => {
 function toNews({ id, productId, content, createdAt }: Review) {
   const { merchantId: userId, title } = findAnyProduct(productId) ?? {}
   if (!userId) return []
-  const news = { type: 'COMMENT', title: `「${title}」收到一条评价`, content, targetType: 'SHOP_REVIEWS' }
+  const news = {
+    type: 'COMMENT' as const,
+    title: `「${title}」收到一条评价`,
+    content,
+    targetType: 'SHOP_REVIEWS',
+  }
   return [{ ...news, id: `review-${id}`, userId, createdAt }]
 }
 

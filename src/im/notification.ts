@@ -1,5 +1,6 @@
 import type { ServerNotification } from '@/content/support/notificationFeed'
 import { notificationTargetLink } from '@/content/support/notificationLinks'
+import { mayBeAlert } from '@/content/support/notificationTypes'
 import { formatChatTime } from '@/core/format'
 
 export const notificationCategories = [
@@ -62,6 +63,8 @@ const labels: Table<string> = [
   [/COMMISSION/, '分成'],
   [/SERVICE/, '客服'],
   [/SYSTEM/, '系统'],
+  [/AUDIT/, '审核'],
+  [/TEAM/, '团队'],
 ]
 
 /** For what the server names with more than one word, such as "COURSE_ORDER". */
@@ -104,9 +107,10 @@ export const normalizeMessageCentreItem = (sent: Partial<ServerNotification>): N
 const operationsWords =
   /依赖.{0,6}降级|探测异常|连续探测|已自动降级|服务熔断|熔断降级|健康检查|OPS[_-]?ALERT|CIRCUIT[_-]?BREAK|HEALTH[_-]?CHECK|DEPENDENCY[_-]?DEGRAD/i
 
-/** What is meant for those who run the server. A comment or an order may use the same words, and arrives. */
-export const isOpsAlertNotification = ({ type, title, content }: Partial<ServerNotification>) =>
-  classifyNotification(type) === 'system' && operationsWords.test([type, title, content].join(' '))
+export const isOpsAlertNotification = (sent: Partial<ServerNotification>) =>
+  mayBeAlert(sent) &&
+  classifyNotification(sent.type) === 'system' &&
+  operationsWords.test([sent.type, sent.title, sent.content].join(' '))
 
 export function countUnreadByCategory(list: NotificationItem[], total: number): UnreadCounts {
   const counts = { system: 0, interaction: 0, transaction: 0, service: 0, total: Math.max(0, total) }

@@ -4,8 +4,9 @@ import { cutPage } from '@server/base/cutPage'
 import { listNotifications, notifications } from '@server/base/notify'
 import { daysAgo } from '@server/base/records'
 import { Hono } from 'hono'
+import type { NoticeType } from '@/content/support/notificationTypes'
 
-type Row = [type: string, title: string, content: string, targetType?: string, targetId?: string]
+type Row = [type: NoticeType, title: string, content: string, targetType?: string, targetId?: string]
 
 const rows: Row[] = [
   ['COMMENT', '陆知白回复了你', '“早上饿醒，说明昨晚吃对了。”', 'ARTICLE', '2001'],

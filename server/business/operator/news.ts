@@ -16,7 +16,12 @@ notifySwitches.push(
 )
 
 /** Tells the operator of a station, if it has one. */
-export function tellOperator(station: Station, title: string, content: string, type = 'TEAM'): void {
+export function tellOperator(
+  station: Station,
+  title: string,
+  content: string,
+  type: 'TEAM' | 'TEAM_REPORT' = 'TEAM',
+): void {
   const operator = findOperator(station.operatorId)
   if (operator) notify(operator.userId, { type, targetType: 'OPERATOR_DESK', title, content })
 }

@@ -61,7 +61,7 @@ routes.post('/station/operator-dashboard/team-tasks', async (c) => {
   }
   teamTasks.records.push(task)
   const content = `${nameOperator(operator)}发布了「${task.title}」，可在分站管理中查看进度。`
-  const notice = { type: 'SYSTEM', targetType: 'STATION_PANEL', title: '新的团队任务', content }
+  const notice = { type: 'SYSTEM' as const, targetType: 'STATION_PANEL', title: '新的团队任务', content }
   for (const { userId } of assigned) notify(userId, notice)
   return c.json(success(describeTask(task)))
 })

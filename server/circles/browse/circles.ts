@@ -20,7 +20,7 @@ type Told = Partial<Notice> & { title: string }
 
 /** News of a circle, a tap on which opens the circle. */
 export const toCircleNews = <One extends Told>({ id, name }: Circle, notice: One) => ({
-  type: 'SYSTEM',
+  type: 'SYSTEM' as const,
   category: 'GOVERN',
   content: name,
   targetType: 'CIRCLE',

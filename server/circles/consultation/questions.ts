@@ -29,7 +29,7 @@ const hoursBetween = (from: string, until: string) =>
 /** For the expert. */
 const toNews = ({ id, askerId, title, priceCoin, createdAt, expiresAt }: Question) => ({
   id: `question-${id}`,
-  type: 'SYSTEM',
+  type: 'SYSTEM' as const,
   category: 'TRADE',
   title: '收到一条付费提问',
   content: `「${title}」，${priceCoin} 金币，请在 ${hoursBetween(createdAt, expiresAt)} 小时内回答。`,

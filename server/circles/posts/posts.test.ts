@@ -54,6 +54,13 @@ test('who speaks in a circle belongs to it, and each article is as long as its c
     expect([one.id, one.rest?.minutes]).toEqual([one.id, readingMinutes(await readWholeArticle(one))])
 })
 
+test.each(['「', '如果', '「说。'])('a long text of nothing but %s keeps nobody waiting', (piece) => {
+  const text = piece.repeat(100_000)
+  const start = performance.now()
+  expect([polish(text).length, typeset(text).length]).toEqual([text.length, text.length])
+  expect(performance.now() - start).toBeLessThan(2000)
+})
+
 test('typesetting changes no word, and polishing no quotation', () => {
   const text = `一、月令\n${'先看生在哪个月，再看日主。'.repeat(12)}\n[图1]\n> 上句\n> 下句`
   expect(typeset(text).replace(/\s|#/g, '')).toBe(text.replace(/\s/g, ''))

@@ -37,7 +37,13 @@ export function addRoom(given: NewRoom): Room {
 }
 
 function tellBookers(room: Room, title: string, leadsToRoom: boolean): void {
-  const notice = { type: 'SYSTEM', category: 'LIVE', fromUserId: room.hostId, title, content: room.title }
+  const notice = {
+    type: 'SYSTEM' as const,
+    category: 'LIVE',
+    fromUserId: room.hostId,
+    title,
+    content: room.title,
+  }
   for (const userId of listBookers(room)) notify(userId, { ...notice, ...(leadsToRoom && roomTarget(room)) })
 }
 

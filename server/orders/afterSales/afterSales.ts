@@ -99,7 +99,7 @@ function findObstacle(order: Order, wish: Wish): string | undefined {
 
 const toNews = (sale: AfterSale) => ({
   id: `after-sale-${sale.id}`,
-  type: 'REFUND',
+  type: 'REFUND' as const,
   title: isDispute(sale) ? '买家提出了申诉' : '收到一份售后申请',
   content: `「${orderOf(sale).title}」：${sale.reason}`,
   targetType: 'SHOP_AFTER_SALES',

@@ -72,15 +72,10 @@ function readFields(body: Record<string, unknown>): ClientFields {
 }
 
 function describeClient(client: Client): CrmClient {
-  const { userId, source, phone, birth, birthPlace, gender, notes } = client
+  const { userId, buyerId, requestId, createdAt, ...told } = client
   return {
+    ...told,
     ...summarizeClient(client),
-    source,
-    phone,
-    birth,
-    birthPlace,
-    gender,
-    notes,
     serveLogs: listServeLogs(client).map(({ userId, clientId, requestId, ...log }) => log),
     reminders: listPendingReminders(userId)
       .filter((reminder) => reminder.client === client)

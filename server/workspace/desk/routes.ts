@@ -11,7 +11,8 @@ import { readBrand } from '@server/workspace/practitioner/brands'
 import { describeStanding } from '@server/workspace/practitioner/pro'
 import { listReports, summarizeReport } from '@server/workspace/reports/reports'
 import { Hono } from 'hono'
-import { formatGroupedYuan } from '@/core/format'
+import { formatYuan } from '@/core/format'
+import { isOver } from '@/workspace/appointments/appointment'
 import type { WorkspaceHome } from '@/workspace/desk/home'
 import type { PractitionerProfile } from '@/workspace/practitioner/practitioner'
 
@@ -31,7 +32,8 @@ routes.get('/practitioner/home', (c) => {
     query.monthStart,
     beijingMidnight(`${toBeijingDate(dayStart.getTime()).slice(0, 7)}-01`),
   )
-  const appointments = listAppointments(userId, dayStart, readDate(query.dayEnd, dayStart.getTime() + day))
+  const dayEnd = readDate(query.dayEnd, dayStart.getTime() + day)
+  const appointments = listAppointments(userId, dayStart, dayEnd)
   const waiting = listQuestions().filter(
     ({ answererId, status }) => answererId === userId && status === 'PENDING',
   )
@@ -41,9 +43,10 @@ routes.get('/practitioner/home', (c) => {
     stats: [
       { key: 'today', label: '今日预约', value: appointments.length },
       { key: 'pending', label: '待回答', value: waiting.length },
-      { key: 'income', label: '本月收入', value: `¥${formatGroupedYuan(income)}` },
+      { key: 'income', label: '本月收入', value: `¥${formatYuan(income)}` },
     ],
     appointments,
+    upcoming: listAppointments(userId, dayEnd).filter((one) => !isOver(one)),
     reminders: listDueReminders(userId),
     recentReports: listReports(userId).slice(0, recentReportCount).map(summarizeReport),
     pro: describeStanding(userId),

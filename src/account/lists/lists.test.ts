@@ -8,8 +8,10 @@ import { callAs } from '@server/testing/callAs'
 import { screen } from '@testing-library/dom'
 import { beforeEach, expect, test } from 'vitest'
 import { activityApi } from '@/account/activity/activityApi'
+import { toInbox } from '@/account/activity/notifications'
 import { articleApi } from '@/circles/posts/articleApi'
 import { currentPagePath } from '@/core/navigation/navigation'
+import { toMessageCentre } from '@/im/notification'
 import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
@@ -103,6 +105,17 @@ test('a notification whose mark is refused opens all the same, and stays unread'
   await press(/陆知白回复了你/)
   await expect.poll(currentPagePath, { timeout: 10_000 }).toContain('articles/detail?id=2001')
   expect(screen.getByText('陆知白回复了你').nextElementSibling?.getAttribute('aria-label')).toBe('未读')
+})
+
+test('a verdict arrives whatever its words are, and only an alert for those who run the server does not', () => {
+  const title = '短片《被限流了怎么办》未通过审核'
+  const told = [
+    { id: 1, type: 'AUDIT', title },
+    { id: 2, type: 'SYSTEM', title: '运维手记上了首页', targetType: 'VIDEO', targetId: '1' },
+    { id: 3, type: 'SYSTEM', title: '接口限流', content: '已自动降级，服务熔断' },
+  ]
+  for (const list of [toInbox(told), toMessageCentre(told, 3).list])
+    expect(list.map(({ id }) => id)).toEqual(['1', '2'])
 })
 
 test.each([

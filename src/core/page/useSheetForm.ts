@@ -4,7 +4,7 @@ import { createUuid } from '@/platform/uuid'
 import { useStoredForm } from './useStoredForm'
 
 /**
- * The form of a sheet. While it is open it outlives a reload and a new sign-in; closing it drops what was typed. Each
+ * The form of a sheet. What was typed outlives a reload and a new sign-in until the sheet is closed. Each
  * opening has a `requestId` of its own, so that the server knows a form that is sent again after a lost answer.
  *
  *     const sheet = useSheetForm('draft:income', () => ({ service: '', amount: '' }))
@@ -26,6 +26,7 @@ export function useSheetForm<Form extends object>(key: string, createBlank: () =
     }),
     open(given?: Partial<Form>): void {
       Object.assign(state, { isOpen: true, requestId: createUuid(), form: { ...createBlank(), ...given } })
+      removeStorage(key) // a record that is only looked at stays off the device
     },
   })
 }

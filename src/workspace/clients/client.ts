@@ -155,9 +155,3 @@ export const genders = [
 
 /** Empty when none is set. */
 export const nameGender = (gender?: string) => (gender ? (gender === 'male' ? '男' : '女') : '')
-
-/** The fields without their empty texts, but for those that `keep` names. */
-export const withoutEmpty = (fields: ClientFields, keep: string[] = []) =>
-  Object.fromEntries(
-    Object.entries(fields).filter(([name, value]) => value || keep.includes(name)),
-  ) as ClientFields

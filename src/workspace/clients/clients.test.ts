@@ -11,9 +11,9 @@ import { cutRoad, holdRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
+import { readClientForm, toClientForm } from './clientForm'
 import { readServeLogForm } from './pages/detail/serveLogForm'
-import { readClientForm, toClientForm } from './pages/edit/clientForm'
-import { linkToBazi, readQuickForm, toQuickForm } from './tab/quickForm'
+import { linkToBazi } from './tab/linkToBazi'
 
 beforeEach(() => signIn(practitionerId))
 
@@ -29,20 +29,35 @@ test.each<[string, () => unknown]>([
   ['金额格式不正确', () => readServeLogForm({ type: 'consult', summary: '问事', amount: '-1' })],
   ['联系电话格式不正确', () => readClientForm({ ...toClientForm(), name: '方', phone: '12345' })],
   ['联系电话格式不正确', () => readClientForm({ ...toClientForm(), name: '方', phone: '+8613800000001' })],
-  ['生辰格式', () => readQuickForm({ ...toQuickForm(), name: '方', birth: '1985/07/05' })],
+  ['生辰格式', () => readClientForm({ ...toClientForm(), name: '方', birth: '1985/07/05' })],
 ])('a form is refused with %s', (message, read) => expect(read).toThrow(message))
 
-test('the edit page splits tags also at blanks and keeps ten; the quick form does neither', () => {
+test('tags are split at commas and blanks, and ten are kept', () => {
   const tags = '甲，乙、丙 丁,,5,6,7,8,9,10,11'
   expect(readClientForm({ ...toClientForm(), name: '方', tags }).tags.join()).toBe('甲,乙,丙,丁,5,6,7,8,9,10')
-  expect(readQuickForm({ ...toQuickForm(), name: '方', tags }).tags.join()).toBe(
-    '甲,乙,丙 丁,5,6,7,8,9,10,11',
-  )
 })
 
-test('the quick form sends an empty field only when it has been emptied', () => {
-  const form = toQuickForm({ id: '1', name: '方', source: 'manual', phone: '876543' })
-  expect(readQuickForm({ ...form, phone: ' ' })).toEqual({ name: '方', phone: '', tags: [] })
+test("a client's record lies on the device only once something is typed", async () => {
+  await visit('/pkg-workspace/index/index')
+  await press('客户')
+  await press(/苏晚晴.*服务 3 次/)
+  await press('编辑')
+  await screen.findByDisplayValue('苏晚晴')
+  expect(readStorage('draft:client-quick')).toBeNull()
+  await fill('私人备注', '只约下午')
+  expect(readStorage('draft:client-quick')).toMatchObject({ form: { notes: '只约下午' } })
+})
+
+test('both forms ask for a birth, and clear it', async () => {
+  const client = clients.records.find(({ id }) => id === 'client-2')!
+  await visit('/pkg-mine/crm/edit?id=client-2')
+  await fill('时辰', '21:30')
+  await press('保存')
+  await expect.poll(() => client.birth).toMatch(/^\d{4}-\d{2}-\d{2} 21:30$/)
+  await visit('/pkg-mine/crm/edit?id=client-2')
+  await press('清除')
+  await press('保存')
+  await expect.poll(() => client.birth).toBe('')
 })
 
 test.each([

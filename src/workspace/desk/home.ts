@@ -21,7 +21,10 @@ export interface WorkspaceReminder {
 
 export interface WorkspaceHome {
   stats: WorkspaceStat[]
+  /** Today's. */
   appointments: Appointment[]
+  /** Of the days after today, but for those that were cancelled. */
+  upcoming: Appointment[]
   reminders: WorkspaceReminder[]
   recentReports: Pick<ReportSummary, 'id' | 'title' | 'status'>[]
   pro?: Pick<ProStanding, 'isPro' | 'daysLeft'>

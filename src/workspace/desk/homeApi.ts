@@ -14,6 +14,7 @@ export async function getPractitionerHome(now = new Date()): Promise<WorkspaceHo
   return {
     stats: home.stats ?? [],
     appointments: home.appointments ?? [],
+    upcoming: home.upcoming ?? [],
     reminders: home.reminders ?? [],
     recentReports: home.recentReports ?? [],
     pro: home.pro,

@@ -42,7 +42,7 @@ function ship(seat: Seat, orderId: string, sent: Record<string, unknown>): void 
 
 const toNews = ({ id, title, quantity, payAmount }: Order) => ({
   id: `order-${id}`,
-  type: 'PURCHASE',
+  type: 'PURCHASE' as const,
   title: '收到一笔新订单',
   content: `「${title}」× ${quantity}，实付 ¥${payAmount.toFixed(2)}`,
   targetType: 'SHOP_ORDER',

@@ -32,11 +32,15 @@ function cutParagraph(line: string): string[] {
   const sentences = splitSentences(line)
   if (sentences.join('') !== line) return [line]
   const paragraphs = ['']
+  let openQuotations = 0
   for (const sentence of sentences) {
     const last = paragraphs[paragraphs.length - 1]
-    const isInQuotation = last.split(/[“「]/).length > last.split(/[”」]/).length
-    if (last && !isInQuotation && last.length + sentence.length > longestParagraph) paragraphs.push(sentence)
-    else paragraphs[paragraphs.length - 1] += sentence
+    if (last && openQuotations <= 0 && last.length + sentence.length > longestParagraph) {
+      paragraphs.push('')
+      openQuotations = 0
+    }
+    paragraphs[paragraphs.length - 1] += sentence
+    openQuotations += sentence.split(/[“「]/).length - sentence.split(/[”」]/).length
   }
   return paragraphs
 }
@@ -58,7 +62,7 @@ const mends: [RegExp, string][] = [
   [/(^|[，。！？])(说实话|怎么说呢|总的来说|就是说)，/g, '$1'],
   [/我个人(觉得|认为)/g, '我以为'],
   [/进行了?(研究|分析|讨论|比较|练习)/g, '$1'],
-  [/(如果[^，。]+)的话/g, '$1'],
+  [/(如果[^，。]{1,30}?)的话/g, '$1'],
   [/没有办法/g, '无法'],
   [/的时候/g, '时'],
   [/([！？，])\1+/g, '$1'],
@@ -70,9 +74,12 @@ function polishWords(words: string): string {
   return mends.reduce((text, [clumsy, better]) => text.replace(clumsy, better), punctuated)
 }
 
-/** Takes out what is wordy and mends the punctuation. Quotations stay as they are. */
+/**
+ * Takes out what is wordy and mends the punctuation. Quotations stay as they are. None is looked for beyond the next
+ * opening mark, or a text of nothing but those would keep the server busy for minutes.
+ */
 export const polish = (text: string): string =>
   text
-    .split(/(“[^”]*”|「[^」]*」|《[^》]*》|^> .*$)/m)
+    .split(/(“[^“”]*”|「[^「」]*」|《[^《》]*》|^> .*$)/m)
     .map((piece, place) => (place % 2 ? piece : polishWords(piece)))
     .join('')

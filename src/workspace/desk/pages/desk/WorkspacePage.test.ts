@@ -93,6 +93,19 @@ test('an appointment whose answer was lost is booked once', async () => {
     .toEqual(['confirmed'])
 })
 
+test('an appointment for another day is listed with its day', async () => {
+  signIn()
+  await visit(page)
+  await press('新增')
+  await fill('客户', '江听雪')
+  await fill('选择日期', '2031-01-10')
+  await fill('选择时间', '20:00')
+  await press('保存预约')
+  await press(/1月10日\s*20:00 江听雪/)
+  await press('确认此预约')
+  await expect.poll(() => appointments.records.at(-1)?.status).toBe('confirmed')
+})
+
 test.each([
   ['["qimen","mini-program",7,"bazi"]', ['qimen', 'bazi']],
   [['ruler'], ['ruler']],
