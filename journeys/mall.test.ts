@@ -48,7 +48,7 @@ test('a coupon is claimed and spent in the flash sale, and both come back to the
   await page.getByRole('tab', { name: '未使用4' }).waitFor()
 
   await page.goBack()
-  await press(page, '进入限时秒杀会场')
+  await press(page, '进入限时秒杀会场', 'link')
   await press(page, /立即抢购：滴天髓/)
   await press(page, '选择优惠券')
   await press(page, /岁末书香券/, 'radio')
