@@ -54,6 +54,13 @@ test('a new address is stored once, also when only its mark as the default fails
   ])
 })
 
+test('a new address outlives a reload until it is saved', async () => {
+  const stack = await visit('/pkg-account/address-edit/index')
+  await fill('收货人', '林砚')
+  await stack.restart()
+  expect(await screen.findByRole('textbox', { name: /收货人/ })).toHaveProperty('value', '林砚')
+})
+
 test('an address that is gone cannot be edited', async () => {
   await visit('/pkg-account/address-edit/index?id=999')
   await screen.findByText('地址不存在或已删除')
