@@ -1,4 +1,4 @@
-import { describePerson, findAccount, hasRole } from '@server/base/accounts'
+import { describePerson, findAccount, hasRole, teaMasterId } from '@server/base/accounts'
 import { chengBoheng, heYiqin, luZhibai, qingnang, suMing, tingsong, zhouWanqing } from '@server/base/authors'
 import { fellows } from '@server/base/fellows'
 import { countLikesFor } from '@server/circles/people/published'
@@ -14,6 +14,7 @@ const standings = [
   { host: chengBoheng, followers: 38 },
   { host: zhouWanqing, followers: 33 },
   { host: luZhibai, followers: 29 },
+  { host: { id: teaMasterId }, followers: 27 },
   { host: qingnang, followers: 24 },
   { host: suMing, followers: 19 },
   { host: tingsong, followers: 16 },
