@@ -123,6 +123,7 @@ test('sales, counts, write-offs and arrivals make one unbroken ledger, each once
     'STOCKTAKE_LOSS 200',
     'SALE_OUT 238',
   ])
+  expect(ledger[2].reason).toBe(`盘点：实物 ${200 + held} 件，其中 ${held} 件已被订单占用`)
   expect(ledger.slice(1).map(({ afterStock }) => afterStock)).toEqual(
     ledger.slice(0, -1).map(({ beforeStock }) => beforeStock),
   )

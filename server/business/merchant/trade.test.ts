@@ -21,8 +21,8 @@ const letTheMinutePass = () => [...tasks.records.values()].forEach((task) => voi
 afterEach(() => void vi.useRealTimers())
 
 /** Two pens for ¥172. */
-async function buyPens() {
-  const body = { targetId: '5002', skuId: '5002-1', addressId: '601', amount: 2 }
+async function buyPens(terms = {}) {
+  const body = { targetId: '5002', skuId: '5002-1', addressId: '601', amount: 2, ...terms }
   const order = findOwnOrder(readerId, (await callAs(readerId, 'POST /shop/orders', body)).data.id)
   markPaid(order, 'WECHAT', order.id)
   return order
@@ -67,6 +67,26 @@ test('once its back office is opened, nobody ships or answers in the place of a 
   letTheMinutePass()
   expect(afterSales.records.find(({ id }) => id === saleId)?.status).toBe('PENDING')
   expect(sendParcel(paid, Date.now() + 3_600_000).status).toBe('PAID')
+})
+
+test.each([
+  [{ amount: 1 }, { goodsAmount: 86, shippingFee: 8, discount: 0, payAmount: 94 }],
+  [{ couponId: '802' }, { goodsAmount: 172, shippingFee: 0, discount: 5, payAmount: 167 }],
+])('pens bought with %o are told apart from postage and discount', async (terms, sums) => {
+  expect(await read(`orders/${(await buyPens(terms)).id}`)).toMatchObject(sums)
+})
+
+test("each sale pays the fee of its goods' category, and still does when that changes", async () => {
+  const [before, pen] = [await read('revenue'), await read('products/5002')]
+  const recategorize = (categoryId: string) =>
+    office('PUT /products/5002', { ...pen, categoryId, multiSku: true })
+  for (const categoryId of ['guji', 'shufa']) {
+    await recategorize(categoryId)
+    await buyPens()
+  }
+  await recategorize('mingli')
+  const fees = 172 * 0.03 + 172 * 0.08
+  expect((await read('revenue')).platformShare).toBeCloseTo(before.platformShare + fees)
 })
 
 test('a buyer hears once of a parcel, and once of its corrected waybill', async () => {

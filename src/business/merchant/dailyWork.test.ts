@@ -8,6 +8,7 @@ import { orders, refundOrder } from '@server/orders/orders'
 import { fireEvent, screen, waitFor, within } from '@testing-library/dom'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
+import { setAppOpener } from '@/platform/openUrl'
 import { cutRoad, holdAnswer } from '@/testing/cutRoad'
 import { answer, fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
@@ -72,6 +73,19 @@ test('an order that was shipped without an answer is not offered for shipping ag
   await visit(`/merchant/order-detail?id=${orderId}`)
   await screen.findByText('EA10000001')
   expect(screen.queryByRole('button', { name: '确认发货' })).toBeNull()
+})
+
+test('of an order a shop reads what the goods and the postage cost, and calls the buyer by a number that rings', async () => {
+  const { orderId } = findPastSale('sutra')
+  const order = orders.records.find(({ id }) => id === orderId)!
+  Object.assign(order, { goodsAmount: 30, originalAmount: 38, payAmount: 38 })
+  const openApp = vi.fn(() => true)
+  setAppOpener(openApp)
+  await visit(`/merchant/order-detail?id=${orderId}`)
+  await press('联系买家')
+  expect(openApp).toHaveBeenCalledWith(expect.stringMatching(/^tel:\d{11,}$/))
+  const bill = screen.getByText('商品金额').closest('dl')!
+  expect(bill.textContent).toBe('商品金额¥30.00运费¥8.00实付¥38.00')
 })
 
 test('tracking says that it is being asked for, and shows no old waybill when that fails', async () => {

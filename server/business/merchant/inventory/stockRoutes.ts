@@ -59,7 +59,10 @@ function adjustStock(seat: Seat, body: Record<string, unknown>): void {
         : `报损数量不能超过可售库存（${row.availableStock} 件）`,
     )
   const countType = change > 0 ? 'STOCKTAKE_GAIN' : 'STOCKTAKE_LOSS'
-  const cause = { type: isCount ? countType : 'ADJUST_OUT', reason: readWords(body.reason, '调整原因', 100) }
+  // The ledger's balance is what can be sold, which is not what was counted while orders wait.
+  const count = isCount ? `：实物 ${quantity} 件${held ? `，其中 ${held} 件已被订单占用` : ''}` : ''
+  const reason = readWords(body.reason, '调整原因', 100) + count
+  const cause = { type: isCount ? countType : 'ADJUST_OUT', reason }
   moveStock(needOwnProduct(seat.shop, row.productId), row.skuId ?? '', change, cause)
   noteAudit(seat, isCount ? '库存盘点' : '报损出库', `${row.title} ${row.skuLabel}`.trim())
 }

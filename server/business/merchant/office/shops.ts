@@ -21,8 +21,6 @@ export interface Shop {
   shopLogo: string
   shopIntro: string
   status: Extract<MerchantStatus, 'ACTIVE' | 'SUSPENDED' | 'CLOSED'>
-  /** What the merchant keeps of a sale, from 0 to 1. */
-  shareRate: number
   /** Who works there beside the owner. */
   staff: { userId: string; createdAt: string }[]
   openedAt: string
@@ -30,13 +28,13 @@ export interface Shop {
 
 export function makeShop(ownerId: string, given: Partial<Shop> = {}): Shop {
   const { nickname: shopName = '', avatar: shopLogo = '', bio: shopIntro = '' } = findAccount(ownerId) ?? {}
-  const terms = { status: 'ACTIVE' as const, shareRate: 0.95, openedAt: daysAgo(0) }
+  const terms = { status: 'ACTIVE' as const, openedAt: daysAgo(0) }
   return { id: ownerId, shopName, shopLogo, shopIntro, staff: [], ...terms, ...given }
 }
 
 export const shops = keep(() => [
   makeShop(merchantId, { openedAt: daysAgo(412), staff: [{ userId: physicianId, createdAt: daysAgo(96) }] }),
-  makeShop(shugu.id, { shareRate: 0.97, openedAt: daysAgo(380) }),
+  makeShop(shugu.id, { openedAt: daysAgo(380) }),
   makeShop(tingsong.id, { openedAt: daysAgo(265) }),
   makeShop(teaMasterId, { shopName: '听泉茶室', openedAt: daysAgo(6) }),
 ])

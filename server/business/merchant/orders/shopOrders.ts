@@ -5,7 +5,7 @@ import type { ShippingAddress } from '@server/orders/addresses'
 import type { Order } from '@server/orders/order'
 import { findShopOf, orders } from '@server/orders/orders'
 import type { MerchantOrder } from '@/business/merchant/orders/order'
-import { maskPhone, toCents } from '@/core/format'
+import { maskPhone, roundToCents, toCents } from '@/core/format'
 import { isPaidStatus } from '@/orders/serverOrder'
 import './pastTrade'
 
@@ -20,6 +20,10 @@ export const isSale = ({ status }: Order) => isPaidStatus(status)
 export const sumPaid = (list: Order[]) =>
   list.reduce((cents, order) => cents + toCents(order.payAmount), 0) / 100
 
+/** For as long as a parcel waits: a number that rings at the buyer's and ends with the order. */
+const relayPhoneOf = ({ id, status }: Order) =>
+  status === 'PAID' ? `95013${String(Number.parseInt(id.slice(0, 8), 16) % 1e8).padStart(8, '0')}` : undefined
+
 const maskReceiver = ({ name, phone, province, city, district, detail }: ShippingAddress) => ({
   name: `${[...name][0]}**`,
   phone: maskPhone(phone),
@@ -29,17 +33,27 @@ const maskReceiver = ({ name, phone, province, city, district, detail }: Shippin
   detail: `${detail.slice(0, 3)}****`,
 })
 
+const splitPrice = ({ payAmount, originalAmount, goodsAmount = originalAmount }: Order) => ({
+  goodsAmount,
+  shippingFee: roundToCents(originalAmount - goodsAmount),
+  discount: roundToCents(originalAmount - payAmount),
+})
+
 export const describeShopOrder = (order: Order): MerchantOrder => ({
   id: order.id,
   status: order.status,
   amount: order.payAmount,
   payAmount: order.payAmount,
+  ...splitPrice(order),
   quantity: order.quantity,
   productImage: order.cover,
   productTitle: order.title,
   skuName: order.sku?.skuName,
   buyerNickname: describePerson(order.userId).nickname,
-  shippingInfo: order.shippingInfo && maskReceiver(order.shippingInfo),
+  shippingInfo: order.shippingInfo && {
+    ...maskReceiver(order.shippingInfo),
+    relayPhone: relayPhoneOf(order),
+  },
   giftCardMeta: order.giftCardMeta,
   payMethod: order.payMethod === 'HUIFU' ? 'ALIPAY' : order.payMethod,
   createdAt: toBeijingTime(order.createdAt),

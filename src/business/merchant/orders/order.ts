@@ -1,25 +1,41 @@
 import type { Standing } from '@/business/merchant/office/shop'
+import { toAmount } from '@/core/format'
 
 /** An order as its shop sees it: one product, and a receiver whom the server has masked. */
 export interface MerchantOrder {
   id: string
   status: string
-  /** Yuan. */
+  /** Yuan, as are all sums here: what the buyer pays. */
   amount?: number
   payAmount?: number
+  /** What that is made of, from a server that tells: the goods' price, with postage and without the discount. */
+  goodsAmount?: number
+  shippingFee?: number
+  discount?: number
   /** One, unless the server says otherwise. */
   quantity?: number
   productImage?: string
   productTitle?: string
   skuName?: string
   buyerNickname?: string
-  shippingInfo?: Partial<Record<'name' | 'phone' | 'province' | 'city' | 'district' | 'detail', string>>
+  /** The `relayPhone` puts the shop through to the buyer, whose own number it does not learn. */
+  shippingInfo?: Partial<
+    Record<'name' | 'phone' | 'relayPhone' | 'province' | 'city' | 'district' | 'detail', string>
+  >
   giftCardMeta?: { fromName?: string; blessing?: string; qrRef?: string }
   payMethod?: string
   createdAt: string
   paidAt?: string
   shippedAt?: string
 }
+
+/** The goods' price alone, which an older server does not tell apart. */
+export const priceOfGoods = ({ goodsAmount, amount }: MerchantOrder): number =>
+  toAmount(goodsAmount ?? amount)
+
+/** A number with hidden digits reaches nobody. */
+export const findBuyersPhone = ({ shippingInfo }: MerchantOrder): string | undefined =>
+  [shippingInfo?.relayPhone, shippingInfo?.phone].find((phone) => phone && !phone.includes('*'))
 
 export const shortenOrderId = (id: string, longest: number): string =>
   id.length > longest ? `${id.slice(0, 8)}…${id.slice(-4)}` : id

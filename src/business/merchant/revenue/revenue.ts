@@ -24,6 +24,8 @@ export interface MerchantSettlement {
   orderCount: number
   totalRevenue: number
   commission: number
+  /** What the merchant keeps of this bill, where goods have different fees. */
+  merchantShareRate?: Amount
   settlementAmount: number
   paidAt?: string
 }
