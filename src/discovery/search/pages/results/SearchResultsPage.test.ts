@@ -24,6 +24,17 @@ test('a slow answer to an earlier keyword does not replace the newest', async ()
   expect(screen.queryByRole('link', { name: '论语' })).toBeNull()
 })
 
+test('the summary has its room before it comes, and keeps it when it fails', async () => {
+  const held = holdRoad('POST /search/ai/summary')
+  refuseNext('POST /search/ai/summary', new Refusal('服务繁忙'))
+  await open('茶')
+  const letGo = await held
+  screen.getByRole('link', { name: '茶经' })
+  screen.getByRole('status', { name: '正在总结' })
+  letGo()
+  await screen.findByText(/没能总结/)
+})
+
 test('a failed tab can be tried again, and the overview comes back with its summary, unasked', async () => {
   vi.spyOn(globalThis, 'fetch')
   await open('茶')

@@ -25,10 +25,11 @@ export function useSearchResults(keyword: Ref<string>, tab: Ref<SearchTab>) {
   let newest = 0
 
   // A summary may name what has been switched off since, so it holds only for the entries under which it was written.
+  // It is empty while it is on its way.
   const summaries = reactive(new Map<string, string>())
   const summaryKey = computed(() => `${keyword.value}||${JSON.stringify(getPresentation().entries)}`)
   const summary = computed(() =>
-    tab.value === 'all' && isModuleVisible('agent') ? (summaries.get(summaryKey.value) ?? '') : '',
+    tab.value === 'all' && isModuleVisible('agent') ? summaries.get(summaryKey.value) : undefined,
   )
 
   async function requestAiSummary() {
@@ -39,7 +40,9 @@ export function useSearchResults(keyword: Ref<string>, tab: Ref<SearchTab>) {
     ]
     if (!entries.length || !isModuleVisible('agent')) return
     const askedFor = summaryKey.value
-    summaries.set(askedFor, await searchApi.aiSummary(keyword.value, entries).catch(() => ''))
+    summaries.set(askedFor, '')
+    const text = await searchApi.aiSummary(keyword.value, entries).catch(() => '')
+    summaries.set(askedFor, text || '这次没能总结，请直接看下面的结果。')
   }
 
   async function runSearch() {
