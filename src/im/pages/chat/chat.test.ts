@@ -1,5 +1,5 @@
 import { refuseNext } from '@server/app'
-import { memberId, newcomerId, poetId, readerId } from '@server/base/accounts'
+import { memberId, merchantId, newcomerId, poetId, readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { capabilities } from '@server/im/capabilities'
 import { changeGroup, findGroup } from '@server/im/groups'
@@ -24,6 +24,11 @@ async function send(text: string, label = '输入消息...') {
   await fill(label, text)
   await press('发送')
 }
+
+test('a friend has the same name in a chat that their own page has opened', async () => {
+  await visit(`/im/chat/${merchantId}?name=松烟阁`)
+  await screen.findByRole('heading', { name: '墨铺掌柜' })
+})
 
 describe.each([
   ['FALLBACK', 'POST /im/fallback/c2c/send'],

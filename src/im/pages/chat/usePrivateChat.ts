@@ -28,6 +28,8 @@ export function usePrivateChat(peerId: string) {
   const permission = ref(notKnownYet)
   /** Whether the signed-in person has blocked the other; undefined until that could be read. */
   const hasBlocked = ref<boolean>()
+  /** What the person calls the other in their contacts; undefined until that was read. */
+  const remark = ref<string>()
   const takeTicket = useTicket()
   const { run } = useAction()
 
@@ -54,7 +56,7 @@ export function usePrivateChat(peerId: string) {
     mode.value = newMode // from now on reports are heard, also while the history is on its way
     await room.catchUp(isValid)
     if (!isValid()) return false
-    await Promise.all([markRead(), readPermission(), readBlacklist(isValid)])
+    await Promise.all([markRead(), readPermission(), readBlacklist(isValid), readRemark(isValid)])
     return true
   }
 
@@ -72,11 +74,18 @@ export function usePrivateChat(peerId: string) {
     if (blocked && isValid()) hasBlocked.value = blocked.some(({ userId }) => String(userId) === peerId)
   }
 
+  async function readRemark(isValid: IsValid) {
+    if (remark.value !== undefined) return
+    const friends = await imApi.getFriends().catch(() => [])
+    if (isValid()) remark.value = friends.find(({ id }) => id === peerId)?.remark ?? ''
+  }
+
   // The other's page, which is opened from here, can block them too.
   onPageHide(() => (hasBlocked.value = undefined))
   useAccountChange(() => {
     permission.value = notKnownYet
     hasBlocked.value = undefined
+    remark.value = undefined
   })
 
   const maySendPictures = computed(() => mode.value === 'TENCENT' && Boolean(permission.value.media?.image))
@@ -123,5 +132,15 @@ export function usePrivateChat(peerId: string) {
     await readPermission()
   }
 
-  return { content, room, permission, hasBlocked, maySendPictures, sendPicture, clearHistory, toggleBlock }
+  return {
+    content,
+    room,
+    permission,
+    hasBlocked,
+    remark,
+    maySendPictures,
+    sendPicture,
+    clearHistory,
+    toggleBlock,
+  }
 }

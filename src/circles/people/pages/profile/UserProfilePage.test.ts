@@ -43,7 +43,7 @@ test('blocking takes away the way to write, and what the person has published', 
   await press('更多操作')
   await press('拉黑')
   ;(await screen.findByText('拉黑', { selector: '.van-dialog *' })).click()
-  await screen.findByText('还没有发布过动态')
+  await screen.findByText('内容暂不可见')
   await expect.poll(() => screen.queryByRole('button', { name: '发私信' })).toBeNull()
 })
 
