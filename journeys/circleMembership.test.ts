@@ -70,6 +70,7 @@ test('a member checks in, renews, and leaves with the refund that the preview ha
 
   await openPage(page, `/${circles}/my-refunds`)
   await press(page, /退出已加入的圈子/)
+  await press(page, '子平命理研习社')
   await see(page, '年费会员 · 已使用 356 天 · 剩余 374 天')
   await press(page, '仍要申请退款')
   await see(page, '确认后预计到账 ¥73.15')
