@@ -47,7 +47,7 @@ async function expectToFit(page: Page) {
   await page.setViewportSize({ width: 320, height: 812 })
   const findOverfull = () =>
     onTop(page)
-      .locator('[data-palace], [data-palace] .line, .ring-cell, .strip')
+      .locator('[data-palace], [data-palace] .line, .ring-cell, .strip > *')
       .evaluateAll((boxes) =>
         boxes.filter((box) => box.scrollWidth > box.clientWidth + 1).map((box) => box.textContent),
       )

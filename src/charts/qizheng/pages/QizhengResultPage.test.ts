@@ -64,6 +64,7 @@ test('annual mode begins now; the newest moment wins, a failure keeps the sky, a
   for (let step = 0; step < 4; step++) await press('前一小时')
   await screen.findByText('2025年12月30日 19:30')
   expect(periods.textContent).toBe(natalPeriods)
+  screen.getByText('男命 · 属兔 · 夜生') // not 2025's snake
   expect(qizhengHistory.load()).toHaveLength(1)
 
   await press('本命', 'tab')
