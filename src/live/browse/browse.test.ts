@@ -1,14 +1,16 @@
 import { refuseNext } from '@server/app'
 import { Refusal } from '@server/base/answers'
+import { startRoom } from '@server/live/rooms/life'
 import { findRoom, rooms } from '@server/live/rooms/rooms'
 import { screen } from '@testing-library/dom'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
 import { clearSession } from '@/core/session/session'
 import { liveApi } from '@/live/service/liveApi'
 import { press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
+import { passUntil } from '@/testing/watchLive'
 import { formatLikes, formatPeople } from './pages/hosts/hosts'
 import { toDescriptionBlock } from './pages/preview/descriptionBlocks'
 
@@ -65,6 +67,15 @@ test.each([
   findRoom('6011')!.status = 'ENDED'
   await visit(link)
   await expect.poll(currentPagePath).toBe(`/pkg-live/${page}`)
+})
+
+test('whoever waits on the preview is in the live when it begins', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  await visit('/live/6004')
+  await screen.findByText('距开播还有')
+  startRoom(findRoom('6004')!)
+  await passUntil(() => currentPagePath() === '/pkg-live/watch/index?id=6004')
 })
 
 test('a host who has announced a live leads to its preview', async () => {

@@ -33,6 +33,17 @@ function usePageVisible(): Readonly<Ref<boolean>> {
   return isVisible
 }
 
+/** For the room that the link names. Of the others, and of an end that comes later, the page tells itself. */
+function useFirstDoor() {
+  const passDoor = useRoomDoor()
+  let isThrough = false
+  return async (roomId: string, status: string): Promise<void> => {
+    if (isThrough) return
+    isThrough = true
+    await passDoor(roomId, status)
+  }
+}
+
 /**
  * The little that outlasts a swipe. All else belongs to one room's `RoomView` and goes with it, so that a late answer has
  * no way into the next room.
@@ -40,7 +51,7 @@ function usePageVisible(): Readonly<Ref<boolean>> {
 export const useSitting = () => ({
   isVisible: usePageVisible(),
   api: createLiveApi(),
-  passDoor: useRoomDoor(),
+  passDoor: useFirstDoor(),
   playUrlCache: createPlayUrlCache(),
   presence: createPresenceSession(),
   purse: useGiftPurse(),
