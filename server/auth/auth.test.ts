@@ -86,3 +86,17 @@ test('people change their own profile, and only what is theirs to change', async
   const nonsense = { nickname: null, interestCategories: '诗词书画' }
   expect((await call('PUT', '/users/profile', nonsense, session.accessToken)).status).toBe(400)
 })
+
+test.each([
+  { nickname: '墨灯官方客服' },
+  { nickname: '官\u200b方' },
+  { nickname: '沈砚秋' },
+  { nickname: '\u200b\u200b' },
+  { nickname: '长'.repeat(21) },
+  { avatar: 'https://tracker.example/p.png' },
+])('nobody appears to others as %o', async (changes) => {
+  const { accessToken } = startSession(readerId)
+  expect((await call('PUT', '/users/profile', changes, accessToken)).status).toBe(400)
+  const { data: own } = await call('GET', '/auth/me', undefined, accessToken)
+  expect((await call('PUT', '/users/profile', { ...own, bio: '新的一句' }, accessToken)).status).toBe(200)
+})

@@ -17,11 +17,13 @@ import {
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { judgeGuess } from '@server/base/guesses'
-import { readBody } from '@server/base/readBody'
+import { readBody, readText } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { isPhoneNumber, ownPhoneScenes, sendCode, sentCode, useCode } from '@server/base/smsCodes'
+import { findUpload } from '@server/core/uploads'
 import { type Context, Hono } from 'hono'
 import { listInvitations, recordInvitation } from './invitations'
+import { findNicknameFault } from './nickname'
 
 /** One-time codes that sign somebody in on another device. These are there to be tried out. */
 const handoffCodes = keep(
@@ -54,13 +56,10 @@ async function signUp(c: Context, given: Parameters<typeof addAccount>[0]): Prom
   return account
 }
 
+/** Whether a number has an account is told only to whoever holds it: by the call that the code is for. */
 routes.post('/auth/sms/send', async (c) => {
   const { phone = '', scene = '' } = await read(c)
   if (!isPhoneNumber(phone)) throw new Refusal('手机号格式不正确')
-  if (scene === 'register' && findByPhone(phone)) throw new Refusal('该手机号已注册，请直接登录')
-  if (scene === 'reset' && !findByPhone(phone)) throw new Refusal('该手机号尚未注册')
-  if (scene === 'change-phone-new' && findByPhone(phone))
-    throw new Refusal('该手机号已绑定账号，请换一个号码')
   if (ownPhoneScenes.includes(scene) && needUser(c).phone !== phone)
     throw new Refusal('请使用当前账号绑定的手机号')
   sendCode(phone, scene)
@@ -90,19 +89,21 @@ routes.post('/auth/login/sms', async (c) => {
 })
 
 routes.post('/auth/register/phone', async (c) => {
-  const { phone = '', code, password = '', nickname = '' } = await read(c)
-  if (findByPhone(phone)) throw new Refusal('该手机号已注册，请直接登录')
+  const { phone = '', code, password = '', nickname } = await read(c)
+  const fault = findNicknameFault(nickname)
+  if (fault) throw new Refusal(fault)
   if (password.length < 6) throw new Refusal('密码长度不能少于6位')
   useCode(phone, 'register', code)
+  if (findByPhone(phone)) throw new Refusal('该手机号已注册，请直接登录')
   return c.json(signIn(await signUp(c, { phone, password, nickname })))
 })
 
 routes.post('/auth/reset-password', async (c) => {
   const { phone, code, password = '' } = await read(c)
-  const account = findByPhone(phone)
-  if (!account) throw new Refusal('该手机号尚未注册')
   if (password.length < 6) throw new Refusal('密码长度不能少于6位')
   useCode(phone, 'reset', code)
+  const account = findByPhone(phone)
+  if (!account) throw new Refusal('该手机号尚未注册')
   account.password = password
   endSessions(account.id)
   return c.json(success())
@@ -124,7 +125,11 @@ async function signInWith(
   if (account) return signIn(account)
   if (!mayCreate) throw new Refusal(`该${providerNames[provider]}账号尚未关联，请先验证手机号`)
   return signIn(
-    await signUp(c, { phone: '', identities: { [provider]: identity }, ...(nickname && { nickname }) }),
+    await signUp(c, {
+      phone: '',
+      identities: { [provider]: identity },
+      ...(!findNicknameFault(nickname) && { nickname }),
+    }),
   )
 }
 
@@ -210,8 +215,8 @@ const isText = (value: unknown) => typeof value === 'string' && value.length <= 
 
 /** What people may change about themselves, and what it must be. */
 const ownFields: Partial<Record<string, (value: unknown) => boolean>> = {
-  nickname: (value) => typeof value === 'string' && value.trim() !== '' && value.length <= 20,
-  avatar: isText,
+  nickname: isText,
+  avatar: (value) => value === '' || Boolean(findUpload(readText(value))?.type.startsWith('image/')),
   bio: (value) => typeof value === 'string' && value.length <= 200,
   gender: isText,
   birthday: isText,
@@ -221,8 +226,14 @@ const ownFields: Partial<Record<string, (value: unknown) => boolean>> = {
 
 routes.put('/users/profile', async (c) => {
   const user = needUser(c)
-  const changes = Object.entries(await readBody(c)).filter(([field]) => Object.hasOwn(ownFields, field))
+  const own: Record<string, unknown> = { ...user }
+  const changes = Object.entries(await readBody(c)).filter(
+    ([field, value]) => Object.hasOwn(ownFields, field) && value !== own[field],
+  )
   if (!changes.every(([field, value]) => ownFields[field]!(value))) throw new Refusal('资料格式不正确')
-  Object.assign(user, Object.fromEntries(changes))
+  const changed = Object.fromEntries(changes)
+  const fault = 'nickname' in changed && findNicknameFault(changed.nickname, user.id)
+  if (fault) throw new Refusal(fault)
+  Object.assign(user, changed)
   return c.json(success(describeAccount(user)))
 })

@@ -50,6 +50,7 @@ routes.put('/auth/phone', async (c) => {
   if (newPhone === user.phone) throw new Refusal('该手机号已是当前绑定的手机号')
   if (user.phone)
     checkCode(user.phone, 'change-phone-old', body.oldCode, '原手机号的验证码错误或已过期，请返回上一步')
+  checkCode(newPhone, 'change-phone-new', body.newCode)
   if (findByPhone(newPhone)) throw new Refusal('该手机号已绑定其他账号', 409, 409)
   useCode(newPhone, 'change-phone-new', body.newCode)
   if (user.phone) useCode(user.phone, 'change-phone-old', body.oldCode)

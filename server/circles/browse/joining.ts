@@ -1,4 +1,4 @@
-import { needUser } from '@server/base/accounts'
+import { currentUser, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
@@ -7,7 +7,15 @@ import type { CircleJoinResult } from '@/circles/browse/membership'
 import { needCircle } from './circles'
 import { needInviteCode } from './inviteCodes'
 import { askToJoin, closeRequest, findPendingRequest } from './joinRequests'
-import { addMember, findMember, findMembership, findOwnerId, hasExpired, needEntry } from './memberships'
+import {
+  addMember,
+  findMember,
+  findMembership,
+  findOwnerId,
+  hasExpired,
+  needEntry,
+  needVisibleCircle,
+} from './memberships'
 
 /** Who has agreed to the rules of which circle. */
 const agreements = keep(() => new Set<string>())
@@ -54,7 +62,7 @@ routes.get('/circles/:id/join/status', (c) => {
 })
 
 routes.get('/circle-governance/:id/rules', (c) => {
-  const { rules, requireRuleAck } = needCircle(c.req.param('id'))
+  const { rules, requireRuleAck } = needVisibleCircle(c.req.param('id'), currentUser(c)?.id)
   return c.json(success({ rules: rules.map((rule, sortOrder) => ({ ...rule, sortOrder })), requireRuleAck }))
 })
 

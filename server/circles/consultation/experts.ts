@@ -2,7 +2,7 @@ import { currentUser, describePerson, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readWhole } from '@server/base/readBody'
 import { type ExpertPrices, findCircle, type Membership, needCircle } from '@server/circles/browse/circles'
-import { findMember, memberships, needRole } from '@server/circles/browse/memberships'
+import { findMember, memberships, needRole, needVisibleCircle } from '@server/circles/browse/memberships'
 import { type Context, Hono } from 'hono'
 import { expertRoles, isExpertRole } from '@/circles/browse/roles'
 import { hoursToAnswer, leastQuestionPrice, usualTimeoutHours } from '@/circles/consultation/pricing'
@@ -67,7 +67,8 @@ routes.get('/circles/expert-services/by-user/:id', (c) =>
 )
 
 routes.get('/circles/:id/expert/:userId', (c) => {
-  const [{ id }, userId] = [needCircle(c.req.param('id')), c.req.param('userId')]
+  const { id } = needVisibleCircle(c.req.param('id'), currentUser(c)?.id)
+  const userId = c.req.param('userId')
   return c.json(success({ role: findMember(id, userId)?.role, ...readPrices(id, userId) }))
 })
 

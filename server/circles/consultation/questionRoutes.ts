@@ -1,10 +1,11 @@
 import { currentUser, describePerson, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
-import { needRequestId, readBody, readText, readTexts, readWords } from '@server/base/readBody'
+import { needRequestId, readBody, readText, readWords } from '@server/base/readBody'
 import { findCircle } from '@server/circles/browse/circles'
 import { needMember } from '@server/circles/browse/memberships'
 import { hasBlocked } from '@server/content/marks'
+import { readPictures } from '@server/core/uploads'
 import { type Context, Hono } from 'hono'
 import { hoursToAnswer } from '@/circles/consultation/pricing'
 import { toSafeTitle } from '@/circles/consultation/question'
@@ -63,7 +64,7 @@ function ask(askerId: string, requestId: string, body: Record<string, unknown>):
   const [circleId, answererId, images] = [
     readText(body.circleId),
     readText(body.answererId),
-    readTexts(body.images),
+    readPictures(body.images, '图片', 3),
   ]
   if (answererId === askerId) throw new Refusal('不能向自己提问')
   needMember(circleId, askerId)
@@ -73,7 +74,6 @@ function ask(askerId: string, requestId: string, body: Record<string, unknown>):
   if (!priceCoin) throw new Refusal('该达人暂未开放付费提问')
   if ((body.expectedPriceCoin ?? body.priceCoin) !== priceCoin)
     throw new Refusal('达人报价已变化，请重新确认')
-  if (images.length > 3) throw new Refusal('最多上传 3 张图片')
   return askQuestion(
     {
       circleId,

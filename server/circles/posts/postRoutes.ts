@@ -12,6 +12,7 @@ import { noteAct } from '@server/circles/governance/acts'
 import { screenPost } from '@server/circles/governance/postRules'
 import { comments } from '@server/content/comments'
 import { noteView } from '@server/content/marks'
+import { readPictures } from '@server/core/uploads'
 import { addReceiptReader } from '@server/payments/apple/recovery'
 import { type Context, Hono } from 'hono'
 import { handout } from './handout'
@@ -27,7 +28,7 @@ import {
   readPlainText,
   sendToReview,
 } from './posts'
-import { needAtMost, readTexts } from './readFields'
+import { needAtMost } from './readFields'
 import { findSentAgain } from './sentAgain'
 
 export const routes = new Hono()
@@ -87,7 +88,7 @@ routes.post('/circles/:circleId/posts', async (c) => {
     circleId,
     authorId: userId,
     content: needAtMost(readText(body.content), 20_000, '帖子', '字'),
-    images: needAtMost(readTexts(body.images), 9, '图片', '张'),
+    images: readPictures(body.images, '图片', 9),
     attachments: needAtMost(readAttachments(body.attachments), 3, '文件', '个'),
   })
   if (!sent.content) throw new Refusal('请输入内容')

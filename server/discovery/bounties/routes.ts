@@ -1,8 +1,9 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
-import { readBody, readText, readTexts, readWhole, readWords } from '@server/base/readBody'
+import { readBody, readText, readWhole, readWords } from '@server/base/readBody'
 import { needCircle } from '@server/circles/browse/circles'
+import { readPictures } from '@server/core/uploads'
 import { type Context, Hono } from 'hono'
 import { bountyCategories } from '@/discovery/bounties/bounty'
 import {
@@ -24,11 +25,7 @@ function readLongEnough(value: unknown, name: string, shortest: number, longest:
   return text
 }
 
-function readImages(value: unknown): string[] {
-  const images = readTexts(value)
-  if (images.length > 9) throw new Refusal('最多上传 9 张图片')
-  return images
-}
+const readImages = (value: unknown) => readPictures(value, '图片', 9)
 
 function needOwnBounty(c: Context): Bounty {
   const [user, bounty] = [needUser(c), needBounty(c.req.param('id') ?? '')]

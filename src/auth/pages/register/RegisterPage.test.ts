@@ -56,12 +56,18 @@ test('a newcomer registers, chooses interests and comes back to where it began',
   )
 })
 
-test('a phone that is registered already is told to sign in', async () => {
+test('only who holds the phone learns that it is registered already, and to sign in', async () => {
   await visit('/pkg-auth/register/index')
   await fill('注册手机号', '13800000001')
   await press('获取验证码')
+  await screen.findByText('验证码已发送至 138****0001')
+  await fill('注册短信验证码', sentCode('13800000001', 'register')!)
+  await press('下一步')
+  await fill('昵称', '半山')
+  for (const field of ['注册密码', '确认注册密码']) await fill(field, 'long enough')
+  await press(/我已阅读并同意/, 'checkbox')
+  await press('完成注册')
   await screen.findByText('该手机号已注册，请直接登录')
-  await screen.findByText('我们将发送验证码到您的手机')
 })
 
 test('back goes through the steps and keeps what was typed', async () => {
