@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/dom'
+import { fireEvent, screen } from '@testing-library/dom'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
 import { parseAddress } from '@/platform/pageStack/address'
@@ -81,6 +81,25 @@ test('a reading is called saved only when it has been kept', async () => {
       params: { ...cast, numbers: '', plusHour: '0', yaos: '', moving: '' },
     },
   ])
+})
+
+test('an edited matter is saved too, with the notes on it', async () => {
+  await visit(buildMeihuaPath({ matter: '出行', year: 2025, month: 7, day: 29, hour: 9, mode: 'time' }))
+  await press('保存')
+  await screen.findByText('已保存')
+  await press('修改事项')
+  fireEvent.input(await screen.findByPlaceholderText('请输入事项'), { target: { value: '求职' } })
+  await press('确定')
+  await press('保存')
+  await expect.poll(() => loadMeihuaRecords().map(({ matter }) => matter)).toEqual(['求职', '出行'])
+  await press('笔记')
+  await press('断事结论')
+  await fill('断事结论', '宜缓')
+
+  await visit(buildMeihuaPath(loadMeihuaRecords()[0].params))
+  await press('笔记')
+  await press('断事结论')
+  expect(await screen.findByRole('textbox', { name: '断事结论' })).toHaveProperty('value', '宜缓')
 })
 
 test.each(['', '?payload={', '?payload={"mode":"time"}'])(
