@@ -4,8 +4,9 @@ import { momentOf } from './castFields'
 import type { PlaceNames } from './places'
 
 /**
- * A birth as it was entered, by the solar calendar. Another place or option is another hour pillar, so whoever hands a
- * birth on, to another tool, a record or a report, hands on all of it: see `toBirth`.
+ * A birth as it was entered, by the solar calendar: a lunar date has become its solar one, in leap months too. Another
+ * place or option is another hour pillar, so whoever hands a birth on, to another tool, a record or a report, hands on
+ * all of it: see `toBirth`.
  */
 export interface Birth extends WallClock, PlaceNames {
   /** Day and hour follow the Sun over the place. Without a place nothing is corrected. */

@@ -1,16 +1,12 @@
 import { reactive, ref, shallowRef } from 'vue'
+import type { BirthTimeInput } from '@/charts/calendar/birthTime'
 import { toWallClock, type WallClock } from '@/charts/calendar/wallClock'
 import { toast } from '@/platform/dialogs'
 import type { BirthDateSelection, SizhuPillarsInput } from './birthDate'
 import type { BirthPlaceSelection } from './places'
 
-export interface Birth extends WallClock {
-  isLunar?: boolean
-  isLeapMonth?: boolean
-}
-
 interface BirthInputOptions {
-  start?: Birth
+  start?: BirthTimeInput
   place?: Partial<BirthPlaceSelection>
   /** Keeps a lunar choice as it is; otherwise it becomes its solar date at once. */
   keepLunar?: boolean | 'but leap months'
@@ -22,7 +18,7 @@ const invalidLunarDate = '农历日期无效，请重新选择'
 
 /** Moment and place of an input page. BirthPickers shows their pickers. */
 export function useBirthInput({ start, place: startPlace, keepLunar, unknownTime }: BirthInputOptions = {}) {
-  const birth = ref<Birth>(start ?? getNow())
+  const birth = ref<BirthTimeInput>(start ?? getNow())
   const place = ref<BirthPlaceSelection>({
     province: '',
     city: '',
@@ -38,7 +34,7 @@ export function useBirthInput({ start, place: startPlace, keepLunar, unknownTime
   const isDateChosen = ref(false)
   const openPicker = ref<'date' | 'place'>()
 
-  function setBirth(moment: Birth, isAssumed = false): void {
+  function setBirth(moment: BirthTimeInput, isAssumed = false): void {
     birth.value = moment
     isHourAssumed.value = isAssumed
     isDateChosen.value = true
@@ -81,7 +77,7 @@ export function useBirthInput({ start, place: startPlace, keepLunar, unknownTime
 
 export type BirthInput = ReturnType<typeof useBirthInput>
 
-function getNow(): Birth {
+function getNow(): WallClock {
   const { second, ...now } = toWallClock(new Date())
   return now
 }
