@@ -19,7 +19,7 @@ export function formatAgo(time: Time): string {
   return parts ? age(parts.ms, 30 * day, () => formatDate(time)) : ''
 }
 
-/** Up to 29天前, then 3-5. @public */
+/** Up to 29天前, then 3-5. */
 export function formatVideoTime(time: Time): string {
   const parts = readTime(time)
   return parts ? age(parts.ms, 30 * day, () => `${parts.month}-${parts.day}`) : ''
