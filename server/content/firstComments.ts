@@ -23,7 +23,7 @@ const solsticeTalk: TalkRow[] = [
     luZhibai,
     '有人问冬至要不要进补。脾胃弱的，先把晚饭提前一个钟头，比什么都补。',
     486,
-    [reader, '提前了三天，早上果然是饿醒的。', 62],
+    [reader, '提前了三天，早上果然是饿醒的。', 62, [luZhibai, '早上饿醒，说明昨晚吃对了。', 20]],
   ],
   [reader, longStory, 324],
   [

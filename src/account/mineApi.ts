@@ -8,7 +8,7 @@ import { paymentPasswordApi } from './security/paymentPasswordApi'
 import { securityApi } from './security/securityApi'
 import { walletApi } from './wallet/walletApi'
 
-/** All calls about one's own account, for other areas. The account's own pages use the service of their subject. */
+/** All calls about one's own account in one service. Pages use that of their subject, so a call here may have no user. */
 export const mineApi = {
   ...accountApi,
   ...securityApi,

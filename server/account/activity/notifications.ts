@@ -1,4 +1,4 @@
-import { memberId, needUser, readerId } from '@server/base/accounts'
+import { needUser, practitionerId, readerId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
 import { listNotifications, notifications } from '@server/base/notify'
@@ -12,7 +12,7 @@ const rows: Row[] = [
   ['COMMENT', '陆知白回复了你', '“早上饿醒，说明昨晚吃对了。”', 'ARTICLE', '2001'],
   ['LIKE', '半山赞了你的评论', '祖母在世时，冬至这天不许我们出门。', 'ARTICLE', '2001'],
   ['SYSTEM', '七日共读《周易》今晚开讲', '八点半，程伯衡讲复卦。先把卦辞读一遍。', 'COURSE', '1003'],
-  ['FOLLOW', '温知夏关注了你', '白日写代码，夜里抄《诗经》。', 'USER', memberId],
+  ['FOLLOW', '沈砚秋关注了你', '子平命理，执业十二年。', 'USER', practitionerId],
   ['SYSTEM', '欢迎来到墨灯', '点一盏灯，从第一页读起。'],
 ]
 

@@ -28,14 +28,12 @@ test.each([
 })
 
 test.each([
-  [{}, 20, true],
-  [{ phone: '13800000001', identityVerified: true }, 60, false],
-])('%j scores %i; advised to verify: %s', (account, score, isAdvised) => {
+  [{}, 20, '安全级别：偏低，建议绑定手机号'],
+  [{ phone: '13800000001' }, 40, '安全级别：偏低，建议完善实名认证'],
+  [{ phone: '13800000001', identityVerified: true }, 60, '安全级别：良好，建议设置支付密码'],
+])('%j scores %i: %s', (account, score, advice) => {
   const overview = toSecurityOverview(toAccountProfile(account), 1)
-  expect([getSecurityScore(overview), describeSecurity(overview).includes('实名')]).toEqual([
-    score,
-    isAdvised,
-  ])
+  expect([getSecurityScore(overview), describeSecurity(overview)]).toEqual([score, advice])
 })
 
 test('an export is named by the time of the device, and counts what can be counted', () => {

@@ -88,8 +88,10 @@ export const getSecurityScore = ({ score }: SecurityOverview): number =>
   score.length && Math.round((score.filter(({ done }) => done).length / score.length) * 100)
 
 /** Advises only what is still to be done. */
-export function describeSecurity({ score }: SecurityOverview): string {
-  const lacks = (wanted: string) => score.some(({ label, done }) => label === wanted && !done)
-  if (lacks('实名')) return '安全级别：良好，建议完善实名认证'
-  return lacks('支付') ? '安全级别：良好，建议设置支付密码' : '安全级别：良好'
+export function describeSecurity(overview: SecurityOverview): string {
+  const lacks = (wanted: string) => overview.score.some(({ label, done }) => label === wanted && !done)
+  const level = `安全级别：${getSecurityScore(overview) < 60 ? '偏低' : '良好'}`
+  if (lacks('手机')) return `${level}，建议绑定手机号`
+  if (lacks('实名')) return `${level}，建议完善实名认证`
+  return lacks('支付') ? `${level}，建议设置支付密码` : level
 }

@@ -32,15 +32,19 @@ export function draftQizheng(chart: QizhengChart): Draft {
   const readGuest = ({ name, role }: QizhengBody) =>
     `${name}在此，主${natures[name]}${role && `；它${roles[role]}`}。`
 
+  const readGuestOfHealth = ({ name, role }: QizhengBody) => `${name}在此${role && `，它${roles[role]}`}。`
+
   /** By its lord, wherever that has gone, and by the bodies that stand in it. */
   function readHouse(house: string, matter: string): string {
+    const isHealth = house === '疾厄' // of which a character says nothing
     const { zhi, lord } = palaces.find((palace) => palace.house === house)!
     const ruler = bodies.find(({ name }) => name === lord)!
     const guests = bodies.filter(({ palaceZhi }) => palaceZhi === zhi)
     const place = ruler.palaceZhi === zhi ? '坐守本宫' : `飞入${houseAt(ruler.palaceZhi)}`
     return [
       `${matter}看${houseAt(zhi)}。宫在${zhi}，宫主${ruler.name}${place}，${dignities[ruler.dignity]}。`,
-      ...(guests.length ? guests.map(readGuest) : [`宫内无星，便从宫主论：${natures[ruler.name]}。`]),
+      ...guests.map(isHealth ? readGuestOfHealth : readGuest),
+      ...(guests.length || isHealth ? [] : [`宫内无星，便从宫主论：${natures[ruler.name]}。`]),
     ].join('')
   }
 
