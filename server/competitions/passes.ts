@@ -14,6 +14,8 @@ interface Pass {
   userId: string
   token: string
   status: 'ISSUED' | 'CHECKED_IN'
+  /** Of the try that has checked it in. */
+  requestId?: string
 }
 
 const passes = keep((): Pass[] => [
@@ -81,12 +83,15 @@ routes.post(`${venue}/check-in`, async (c) => {
   const user = needUser(c)
   const { round, ownerId } = needVenue(c)
   if (user.id !== ownerId) throw new Refusal('只有承办驿站的负责人可以核销', 403, 403)
-  const token = toBare(readText((await readBody(c)).token))
+  const body = await readBody(c)
+  const token = toBare(readText(body.token))
+  const requestId = readText(body.requestId)
   const pass = passes.records.find((one) => one.roundId === round.id && toBare(one.token) === token)
   if (!pass) throw new Refusal('凭证无效，或不属于本赛程')
+  if (requestId && pass.requestId === requestId) return c.json(success())
   if (pass.status === 'CHECKED_IN')
     throw new Refusal(`${describePerson(pass.userId).nickname}的凭证已核销，不能再次使用`)
   if (isPast(round.endAt)) throw new Refusal('本场已结束')
-  pass.status = 'CHECKED_IN'
+  Object.assign(pass, { status: 'CHECKED_IN', requestId })
   return c.json(success())
 })

@@ -2,6 +2,7 @@ import { toQuery as encodeCompetitionQuery, path } from '@/core/server/path'
 import { needRecord, readPage } from '@/core/server/recordReader'
 import { getJson, getJsonPage, getJsonSilent, postJson } from '@/core/server/requestClient'
 import { getAccessToken } from '@/core/session/session'
+import { sendOnce } from '@/payments/sendOnce'
 import { toCompetition } from './competition'
 import type { CompetitionInvitation, InviteParams } from './invite'
 import type { HandedInAnswer, PaperQuestion, QuestionDisclosure } from './paper'
@@ -76,8 +77,11 @@ export const competitionApi = {
   myOfflinePass: async (id: string, roundId: string) =>
     toPassRecord(needRecord(await getJson(`${offline(id, roundId)}/my-pass`))),
   issueOfflinePass: (id: string, roundId: string) => postJson(`${offline(id, roundId)}/my-pass`, {}),
+  /** After a lost answer the same pass may be sent again. Of its code the device keeps only the end, which lets nobody in. */
   checkInOffline: (id: string, roundId: string, token: string) =>
-    postJson(`${offline(id, roundId)}/check-in`, { token }),
+    sendOnce(`check-in:${roundId}:${token.slice(-4)}`, (requestId) =>
+      postJson(`${offline(id, roundId)}/check-in`, { token, requestId }),
+    ),
 
   livePkSession: async (id: string, sessionId: string) =>
     toPkSession(needRecord(await getJson(arena(id, sessionId)))),

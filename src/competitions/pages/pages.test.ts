@@ -233,3 +233,19 @@ test('a finalist claims a pass, and gets a code that can be read out', async () 
   await press('领取本人凭证')
   await screen.findByText(/^\w{4}-\w{4}-\w{4}$/)
 })
+
+test('a finalist whose check-in was answered into the void is let in by the next try, and by none after it', async () => {
+  signIn(academyId)
+  await visit(links.checkIn('7104', '7104-2', 'staff'))
+  const checkIn = async () => {
+    await fill('入场凭证码', 'K7MD-4XQ9-T2HW')
+    await press('核对并核销')
+  }
+  cutRoad('POST /competitions/7104/offline-rounds/7104-2/check-in', 'back')
+  await checkIn()
+  await screen.findByText(/网络/)
+  await checkIn()
+  await screen.findByText('核销成功，本凭证不能再次使用')
+  await checkIn()
+  await screen.findByText('温知夏的凭证已核销，不能再次使用')
+})
