@@ -24,6 +24,16 @@ test('a member whose status cannot be read is not asked to join; nothing is orde
   expect(orders.records.filter(({ userId, type }) => userId === memberId && type === 'MEMBER')).toEqual([])
 })
 
+test('a member’s card promises the points of their own plan, whichever is chosen below', async () => {
+  signIn(memberId)
+  await visit('/vip')
+  const own = (await screen.findByText('每月赠积分', { selector: 'dt' })).parentElement!
+  expect(own.textContent).toContain('300')
+  await press(/月卡/, 'radio')
+  await screen.findByRole('radio', { name: /月卡/, checked: true })
+  expect(own.textContent).toContain('300')
+})
+
 test.each([
   ['COMPLETED', '原购买已确认完成', { receipt: { id: 'M1' }, message: '' }],
   ['EXPIRED_NOT_PURCHASED', '原报价已过期且未扣币，可重新核对开通', { receipt: undefined, message: '' }],

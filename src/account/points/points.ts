@@ -31,6 +31,9 @@ export interface PointsTask {
 /** Where a task is done, by its title. */
 export const pointsTaskLinks: Readonly<Partial<Record<string, string>>> = {
   每日签到: '/pkg-mine/achievements/index',
+  发表评论: '/',
+  收藏好文: '/',
+  为好内容点赞: '/',
 }
 
 export interface ServerPointsRecord {

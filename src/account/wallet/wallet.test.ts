@@ -4,6 +4,7 @@ import { reckonIncome } from '@server/orders/afterSales/refundable'
 import { getCoins } from '@server/payments/coins'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
+import { pointsTaskLinks } from '@/account/points/points'
 import { pointsApi } from '@/account/points/pointsApi'
 import { formatYuan } from '@/core/format'
 import { cutRoad, holdRoad } from '@/testing/cutRoad'
@@ -53,8 +54,10 @@ test('after a wrong password and a lost answer, one withdrawal has been made, an
   await fill('支付密码', '246810')
   await screen.findByText(/Failed to fetch|网络/)
   expect(JSON.stringify({ ...localStorage })).not.toMatch(/246810|13800000002/)
+  await press('微信零钱', 'tab')
   await fill('支付密码', '246810')
-  await screen.findByText('这是此前已提交的同一笔申请，未重复扣款。')
+  await screen.findByText('这是此前已提交的同一笔申请，收款方式为支付宝，未重复扣款。')
+  screen.getByText('预计2小时内到账')
   expect(income()).toBe(4360.4)
 
   await press('继续提现')
@@ -62,6 +65,14 @@ test('after a wrong password and a lost answer, one withdrawal has been made, an
   await expect
     .poll(() => document.body.textContent)
     .toContain(`¥${formatYuan(available)}另有 ¥${formatYuan(pending)} 待结算`)
+})
+
+test('a withdrawal that was rejected says nothing of money that arrived', async () => {
+  signIn(practitionerId)
+  await visit('/wallet/withdraw-records')
+  const rejected = (await screen.findByText('已驳回')).closest('article')!
+  expect(rejected.textContent).not.toContain('到账')
+  expect(screen.getAllByText('实际到账')).toHaveLength(2)
 })
 
 test('nothing is withdrawn when somebody else signs in while the password is checked', async () => {
@@ -86,6 +97,12 @@ test.each([
   expect(getCoins(readerId)).toBe(110)
   await send()
   expect(getCoins(readerId)).toBe(120)
+})
+
+test('every task of the points leads to where it is done', async () => {
+  signIn()
+  const tasks = await pointsApi.getTasks()
+  expect(tasks.filter(({ title }) => !pointsTaskLinks[title])).toEqual([])
 })
 
 test('the ledger is narrowed to what came in', async () => {

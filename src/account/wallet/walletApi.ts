@@ -17,6 +17,7 @@ import {
 import {
   type PayoutAccount,
   type PayoutMethod,
+  readPayoutMethod,
   toWithdrawInfo,
   type WithdrawalPage,
   type WithdrawInfo,
@@ -103,6 +104,7 @@ export const walletApi = {
         success: true,
         message: '提现申请已提交',
         duplicate: answer.duplicate === true,
+        method: readPayoutMethod(answer.payMethod) ?? method,
         amount: readMoney(answer.amount),
         fee: readMoney(answer.fee),
         taxAmount: readMoney(answer.taxAmount),

@@ -22,6 +22,12 @@ export const payoutFields: Record<PayoutMethod, PayoutField[]> = {
   bank: ['bankName', 'bankAccount', 'bankHolder'],
 }
 
+/** A way as the server writes it, such as "WECHAT"; undefined for any other text. */
+export function readPayoutMethod(given: unknown): PayoutMethod | undefined {
+  const method = String(given).toLowerCase()
+  return Object.hasOwn(payoutFields, method) ? (method as PayoutMethod) : undefined
+}
+
 /** In yuan; the rates are fractions. */
 export interface WithdrawInfo {
   availableBalance: number
@@ -103,6 +109,8 @@ export interface WithdrawResult extends Partial<WithdrawalBill> {
   message: string
   /** The server had this request already, and has not paid out again. */
   duplicate?: boolean
+  /** The way by which the money goes: that of the first request, when there were two. */
+  method?: PayoutMethod
 }
 
 export interface WithdrawalRecord extends WithdrawalBill {

@@ -33,6 +33,16 @@ export function describeStanding(
   return { title, badge, note: isExpired ? '会员已过期' : `有效期至 ${expireAt}，还剩 ${daysLeft} 天` }
 }
 
+/** What a member has, or what the chosen plan would give. Nothing is said of a plan that is no longer sold. */
+export function listMonthlyPoints(
+  { level, isExpired }: MembershipStatus,
+  plans: MemberPlan[],
+  chosen: MemberPlan,
+) {
+  const shown = level === 'none' || isExpired ? chosen : plans.find((plan) => plan.level === level)
+  return shown ? [{ value: shown.monthlyPoints, label: '每月赠积分' }] : []
+}
+
 export const compare = ({ monthlyPoints }: MemberPlan) => [
   { name: '古籍原文阅读', icon: 'book-open', free: '免费', paid: '免费' },
   {

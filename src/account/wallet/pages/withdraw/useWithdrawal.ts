@@ -30,7 +30,7 @@ export function useWithdrawal() {
   const method = ref<PayoutMethod>('wechat')
   const typed = ref<PayoutAccount>({})
   const isAsking = ref(false)
-  const result = ref<{ bill: WithdrawalBill; isRepeated: boolean }>()
+  const result = ref<{ bill: WithdrawalBill; method: PayoutMethod; isRepeated: boolean }>()
 
   /** What was typed, over what was used the last time. */
   const account = computed({
@@ -69,7 +69,8 @@ export function useWithdrawal() {
     const isValid = takeTicket()
     const bill = estimate.value
     const fields = Object.entries(account.value).map(([field, text]) => [field, text.trim()])
-    const answer = await walletApi.withdraw(bill.amount, method.value, Object.fromEntries(fields))
+    const chosen = method.value
+    const answer = await walletApi.withdraw(bill.amount, chosen, Object.fromEntries(fields))
     if (!isValid()) return
     void income.load() // also after a failure: the answer may only have been lost
     if (!answer.success) throw new Error(answer.message)
@@ -78,10 +79,12 @@ export function useWithdrawal() {
       fee = bill.fee,
       taxAmount = bill.taxAmount,
       actualAmount = bill.actualAmount,
+      method: way = chosen,
+      duplicate: isRepeated = false,
     } = answer
-    if (!answer.duplicate) analytics.custom('withdraw_submit', { amount, method: method.value })
+    if (!isRepeated) analytics.custom('withdraw_submit', { amount, method: way })
     isAsking.value = false
-    result.value = { bill: { amount, fee, taxAmount, actualAmount }, isRepeated: Boolean(answer.duplicate) }
+    result.value = { bill: { amount, fee, taxAmount, actualAmount }, method: way, isRepeated }
   }
 
   const { busy: isConverting, run } = useAction()
