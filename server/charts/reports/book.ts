@@ -115,13 +115,13 @@ const writeHelp = (help: string, { details }: Reading, metadata: ReportContent['
     summary: help,
     facts: {},
     sections: [
-      toSection({ id: 's1', type: 'interpretation', title: '先说要紧的', content: help }),
-      toSection({ id: 's2', type: 'details', title: '盘面明细', content: compose(...details) }),
+      toSection({ id: 's1', type: 'details', title: '盘面明细', content: compose(...details) }),
+      toSection({ id: 's2', type: 'interpretation', title: '先说要紧的', content: help }),
     ],
     glossary: [],
     disclaimer,
   },
-  notes: [{ id: 's1', claims: [], asks: [['现在该怎么办？', help]] }],
+  notes: [{ id: 's2', claims: [], asks: [['现在该怎么办？', help]] }],
 })
 
 /** Binds what the tool's writer has to say of a chart. */

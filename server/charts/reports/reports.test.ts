@@ -6,6 +6,7 @@ import { markPaid, orders, refundOrder } from '@server/orders/orders'
 import { findDirectOffer } from '@server/payments/apple/products'
 import { callAs } from '@server/testing/callAs'
 import { expect, test } from 'vitest'
+import { isInterpretive } from '@/charts/reports/chartReport'
 
 const cast = { year: 2026, month: 7, day: 10, hour: 9, mode: 'time', matter: '新店能否开张' }
 
@@ -126,21 +127,17 @@ test.each([
   ['还要不要活下去', '12356'],
   ['父亲的手术能成功吗', '医生'],
 ])(
-  'nothing is sold on “%s”, and a member is told where help is instead of a verdict',
+  'nothing is sold on “%s”, and everybody is told where help is instead of a verdict',
   async (matter, help) => {
-    const save = async (userId: string) =>
-      (await callAs(userId, 'POST /paipan/meihua/save', { ...cast, matter })).data.id
-    const order = { type: 'YUNZHU_REPORT', targetId: `${await save(readerId)}:general`, quantity: 1 }
+    const recordId = (await callAs(readerId, 'POST /paipan/meihua/save', { ...cast, matter })).data.id
+    const order = { type: 'YUNZHU_REPORT', targetId: `${recordId}:general`, quantity: 1 }
     expect((await callAs(readerId, 'POST /shop/orders', order)).message).toContain(help)
 
-    const wish = { recordId: await save(practitionerId) }
-    const { id, content } = (await callAs(practitionerId, 'POST /paipan/report/generate', wish)).data
+    const { id, content } = (await callAs(readerId, 'POST /paipan/report/generate', { recordId })).data
     expect(content.summary).toContain(help)
-    expect(content.sections[0].content).toContain(help)
+    expect(content.sections.find(isInterpretive).content).toContain(help)
     expect(JSON.stringify(content)).not.toMatch(/可以进取|眼下宜守|调养/)
-    const { data } = await callAs(practitionerId, `POST /paipan/report/${id}/ask`, {
-      question: '到底成不成？',
-    })
+    const { data } = await callAs(readerId, `POST /paipan/report/${id}/ask`, { question: '到底成不成？' })
     expect(data.answer).not.toMatch(/可以进取|眼下宜守/)
   },
 )

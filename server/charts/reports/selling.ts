@@ -47,11 +47,14 @@ export const listPurchases = (userId: string) =>
 /** A chart stays the one that was bought when it is renamed, and when ziwei casts it in another year. */
 const incidentals = ['name', 'nowYear']
 
+const findHelp = ({ body }: ChartRequest) => findFirstHelp(readText(body, 'matter'))
+
 /**
  * By what somebody may have this report; undefined when they may not. A purchase holds for the chart, since one that
  * was bought from a draft or as a guest has a record of its own beside the account's.
  */
 export function findAccess(userId: string, chart: ChartRequest, reportType: string) {
+  if (findHelp(chart)) return 'purchase' // nobody pays to be told where help is
   if (findSameCharts(chart, incidentals).some(({ id }) => hasRight(userId, kind, nameTarget(reportType, id))))
     return 'purchase'
   return findRights(userId, 'YUNZHU_MEMBER').length ? 'member' : undefined
@@ -64,7 +67,7 @@ const describeType = (reportType: string) => ({
 
 function checkPurchase(userId: string, recordId: string, reportType: string): void {
   const chart = needChartRecord(recordId, userId)
-  const help = findFirstHelp(readText(chart.body, 'matter'))
+  const help = findHelp(chart)
   if (help) throw new Refusal(help)
   if (findAccess(userId, chart, reportType)) throw new Refusal('你已可以查看这份报告，无需再次购买')
 }

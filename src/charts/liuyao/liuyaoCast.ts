@@ -1,6 +1,7 @@
 import { findMethod } from '@/charts/hexagrams/castMethods'
 import { payloadPath } from '@/charts/workbench/payloadPath'
 import { readPayload } from '@/charts/workbench/useChartResult'
+import { findFirstHelp } from '@/content/chat/firstHelp'
 import type { Query } from '@/platform/pageStack/address'
 import type { LiuyaoChart, LiuyaoGuaPick, LiuyaoParams } from './liuyaoChart'
 import { liuyaoMethods } from './methods'
@@ -54,7 +55,8 @@ export function describeLiuyao({ ganzhi, kongwang, chart, jieGua }: LiuyaoChart,
     `${ganzhi.year} ${ganzhi.month} ${ganzhi.day} ${ganzhi.hour}（日空 ${kongwang.day}）`,
     `${chart.benName} → ${chart.bianName}`,
     `${chart.palace}宫${chart.seqLabel}\u3000卦身：${chart.guashen}`,
-    jieGua.title,
-    ...jieGua.sections.map(({ label, text }) => `${label}：${text}`),
+    ...(findFirstHelp(matter)
+      ? []
+      : [jieGua.title, ...jieGua.sections.map(({ label, text }) => `${label}：${text}`)]),
   ].join('\n')
 }

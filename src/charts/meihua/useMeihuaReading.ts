@@ -5,6 +5,7 @@ import { useHexagramReport } from '@/charts/hexagrams/useHexagramReport'
 import { useQuestionNotes } from '@/charts/notes/useQuestionNotes'
 import { chartReportApi } from '@/charts/reports/chartReportApi'
 import { readPayload, useChartResult } from '@/charts/workbench/useChartResult'
+import { findFirstHelp } from '@/content/chat/firstHelp'
 import { useAmendAddress } from '@/core/navigation/navigation'
 import { copyAndTell } from '@/core/page/copyAndTell'
 import { describeCastMoment, findLunarDate } from './castMoment'
@@ -63,10 +64,10 @@ export function useMeihuaReading() {
   function copyMeihuaSummary() {
     if (!result.chart) return
     const { guaText, tiyong } = result.chart
-    void copyAndTell(
-      `梅花易数：${guaText}（${tiyong.relation} · ${tiyongVerdicts[tiyong.relation].level}）`,
-      '卦象已复制',
-    )
+    const verdict = findFirstHelp(cast.value.matter)
+      ? ''
+      : `（${tiyong.relation} · ${tiyongVerdicts[tiyong.relation].level}）`
+    void copyAndTell(`梅花易数：${guaText}${verdict}`, '卦象已复制')
   }
 
   const report = useHexagramReport(() => {
