@@ -5,6 +5,8 @@ export interface ServerNote {
   bookId: string
   book: { title?: string } | null
   chapter: { title?: string } | null
+  /** The sentence that it is about. */
+  originalText?: string
   content: string
   updatedAt: string
 }
@@ -16,6 +18,7 @@ export interface MyNoteItem {
   bookId: string
   bookTitle: string
   chapter: string
+  originalText: string
   content: string
   updatedAt: string
 }
@@ -27,6 +30,7 @@ export const toMyNote = (note: Partial<ServerNote>): MyNoteItem => ({
   bookId: note.bookId ?? '',
   bookTitle: note.book?.title || '古籍',
   chapter: note.chapter?.title ?? '',
+  originalText: note.originalText ?? '',
   content: note.content ?? '',
   updatedAt: formatDateTime(note.updatedAt),
 })

@@ -31,7 +31,7 @@ test.each<[string, () => unknown]>([
   ['with other coins', () => fill('金币数量', '40')],
   ['after it was withdrawn', () => refundBounty(listBounties()[0])],
 ])('a question whose answer was lost, sent again %s, holds its coins once', async (_, meanwhile) => {
-  await writeQuestion('30.8')
+  await writeQuestion('30')
   cutRoad('POST /bounty/questions', 'back')
   await confirmPosting()
   await screen.findByText(/网络/)
