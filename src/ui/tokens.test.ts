@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { contrastOf } from '@/testing/contrast'
+import { contrastOf } from './contrast'
 
 const [, onPaper, overFilm] = readFileSync('src/ui/tokens.css', 'utf8').split(
   /^:root|^\[data-ground="dark"\]/m,

@@ -7,7 +7,7 @@ import {
 } from '@server/business/partners/commissions'
 import { countUsedQuota, listTeam, type Operator } from '@server/business/partners/operators'
 import { statusOf } from '@server/business/partners/term'
-import { isAtWork } from '@/business/operator/team'
+import { isDormant } from '@/business/operator/team'
 
 /** The stations of a team with their figures, this month's best first. */
 export const describeTeam = (operator: Operator) =>
@@ -39,19 +39,22 @@ const healthLevels = [
   [0, 'dormant', '预警·亟待启动'],
 ] as const
 
-/** Of 100 points, 60 are for stations at work, 20 for those in service and 20 for the invitations that are used. */
+const isInService = ({ status }: { status: string }) => status === 'ACTIVE'
+
+/** Of 100 points, 60 are for stations in service that have earned something this month, 20 for all in service and 20 for the invitations that are used. */
 function rateHealth(operator: Operator, team: ReturnType<typeof describeTeam>) {
   const shareOf = (some: unknown[]) => some.length / (team.length || 1)
   const invited = Math.min(1, (countUsedQuota(operator) - 1) / Math.max(1, operator.containQuota - 1))
-  const inService = team.filter(({ status }) => status === 'ACTIVE')
-  const score = Math.round(60 * shareOf(team.filter(isAtWork)) + 20 * shareOf(inService) + 20 * invited)
+  const inService = team.filter(isInService)
+  const earning = inService.filter((station) => !isDormant(station))
+  const score = Math.round(60 * shareOf(earning) + 20 * shareOf(inService) + 20 * invited)
   const [, levelKey, level] = healthLevels.find(([least]) => score >= least)!
   return { score, levelKey, level }
 }
 
 export function describeOverview(operator: Operator) {
   const [team, month] = [describeTeam(operator), listTeamMonth(operator)]
-  const activeStations = team.filter(isAtWork).length
+  const activeStations = team.filter(isInService).length
   return {
     totalStations: team.length,
     activeStations,

@@ -194,7 +194,7 @@ export async function findTermTopic(): Promise<Topic> {
         ...verse,
         hook: `${name}这两个字，说的是什么？`,
         meaning: `${meaning}。`,
-        deed: `旧俗有${customs.join('、')}，挑一样和家人一起做。`,
+        deed: `旧俗有${customs.join('、').replaceAll(/（.）/g, '').replaceAll('/', '或')}，挑一样和家人一起做。`,
       },
       {
         ...verse,

@@ -37,6 +37,13 @@ test.each([
   expect(`${steps[1].rate}，${steps[2].rate}`).toBe(rates)
 })
 
+test.each([
+  ['ACTIVE', 0, 'active'],
+  ['EXPIRED', 300, 'silent'],
+])('a station that is %s and has earned %d this month is %s', (status, monthEarning, shown) => {
+  expect(toTeamMember({ status, monthEarning }).status).toBe(shown)
+})
+
 test('the analysis ranks by the month, and keeps a stub for who has earned nothing', () => {
   const { ranked, ...figures } = analyseTeam(
     [300, 'x', '150'].map((monthEarning) => toTeamMember({ monthEarning })),

@@ -68,17 +68,13 @@ export const toTeamHealth = ({ score, level, levelKey }: Partial<TeamHealth>): T
 
 export const isDormant = ({ monthEarning }: { monthEarning: number }) => monthEarning === 0
 
-/** A station is at work while it is in service and earns. */
-export const isAtWork = (station: { status?: string; monthEarning: number }) =>
-  station.status === 'ACTIVE' && !isDormant(station)
-
 export function toTeamMember(record: Partial<TeamStationRecord>) {
   const monthEarning = parsePartnerNumber(record.monthEarning)
   return {
     id: String(record.id ?? ''),
     name: record.name || '未命名分站',
     code: record.code || '',
-    status: isAtWork({ ...record, monthEarning }) ? ('active' as const) : ('silent' as const),
+    status: record.status === 'ACTIVE' ? ('active' as const) : ('silent' as const),
     /** The server's word, such as "EXPIRED". */
     service: record.status ?? '',
     totalEarning: parsePartnerNumber(record.totalEarning),

@@ -35,7 +35,7 @@ const stationStatusMap: Partial<Record<string, StationStatus>> = {
 export const stationStatusTable: Record<StationStatus, { label: string; tone: string }> = {
   active: { label: '运营中', tone: 'success' },
   pending: { label: '待支付', tone: 'warning' },
-  expired: { label: '已到期', tone: 'warning' },
+  expired: { label: '已过期', tone: 'warning' },
   paused: { label: '已暂停', tone: 'danger' },
 }
 

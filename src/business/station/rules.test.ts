@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { textOnTheme } from '@/business/partners/themeColor'
+import { contrastOf } from '@/ui/contrast'
 import { getChartAccountLink } from './chartAccountApi'
 import { customerSegment, describeBinding, type StationCustomer } from './customer'
 import { formatCommissionRate } from './earning'
@@ -20,6 +22,13 @@ test.each([
   expect(customerSegment(customer)?.label).toBe(label)
   if (line) expect(describeBinding(customer)).toBe(line)
 })
+
+test.each(['#FAF3E0', '#FFFFFF', '#C41E3A', '#000000', '#0EA5E9'])(
+  'a station of the colour %s can be read',
+  (color) => {
+    expect(contrastOf(textOnTheme(color), color)).toBeGreaterThan(4.5)
+  },
+)
 
 test('a rate has a decimal only where it needs one', () => {
   expect([0.2, 0.075, 0.07].map(formatCommissionRate)).toEqual(['20%', '7.5%', '7%'])

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { contrastOf } from '@/testing/contrast'
+import { contrastOf } from '@/ui/contrast'
 import { readerThemes } from './readerThemes'
 
 test.each(Object.values(readerThemes))('all text can be read on the paper $label', (theme) => {

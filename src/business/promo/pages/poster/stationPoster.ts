@@ -1,5 +1,6 @@
 import type { StationConfig } from '@/business/partners/station'
 import { StationPromoLink } from '@/business/partners/stationPromoLink'
+import { textOnTheme } from '@/business/partners/themeColor'
 import { drawPicture, posterFont, wrapText } from '@/content/sharing/posterPen'
 import type { Poster } from '@/content/sharing/usePosterSaving'
 import { BrandConfig } from '@/core/config/brandConfig'
@@ -76,11 +77,11 @@ async function drawStationPoster(
   write(pen, BrandConfig.name, textColor, 24, 99, 120)
   pen.textAlign = 'center'
   fillBox(pen, themeColor, 52, 64, 52, 12)
-  write(pen, [...name][0], white, 24, 99, 78)
+  write(pen, [...name][0], textOnTheme(themeColor), 24, 99, 78)
 
   fillBox(pen, themeColor, 210, 290, 180)
   if (avatar) drawPicture(pen, avatar, 210, 290, 180, 180, 90)
-  else write(pen, data.initial, white, 64, 402)
+  else write(pen, data.initial, textOnTheme(themeColor), 64, 402)
   write(pen, name, textColor, 44, 536)
   write(pen, data.invitation, textColor, 24, 578)
   if (lockedUsers > 0) {

@@ -10,6 +10,7 @@ import { usePageContent } from '@/core/page/usePageContent'
 import { useStoredForm } from '@/core/page/useStoredForm'
 import { useTicket } from '@/core/page/useTicket'
 import { getAccessToken } from '@/core/session/session'
+import { askToSignIn } from '@/core/session/signIn'
 import { useAccountChange } from '@/core/session/useAccountChange'
 import { useScanPayment } from '@/payments/scan/useScanPayment'
 import { alert, toast } from '@/platform/dialogs'
@@ -124,7 +125,10 @@ export function useEnrolment() {
       })
   }
 
-  const submit = () => run(pay, { fallback: '支付发起失败，请稍后重试' })
+  const submit = () =>
+    getAccessToken()
+      ? run(pay, { fallback: '支付发起失败，请稍后重试' })
+      : askToSignIn('登录后即可开通分站，已填写的内容会保留')
 
   return { offer, station, form, operatorName, checkInvitation, busy, submit, payment, deed, isPaid }
 }
