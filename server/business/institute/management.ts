@@ -5,8 +5,9 @@ import { readBody, readText } from '@server/base/readBody'
 import { type Context, Hono } from 'hono'
 import {
   instituteManagementRoles,
-  instituteRoles,
-  lecturerLevels,
+  instituteRoleLabels,
+  isInstituteManagementRole,
+  lecturerLevelLabels,
   lecturerPath,
 } from '@/business/institute/vocabulary'
 import { events } from './events'
@@ -66,15 +67,16 @@ routes.put('/institute/manage/members/:id/approve', async (c) => {
   return c.json(success(describeMember(member)))
 })
 
-/** Each office has one holder: whoever had it goes back among the members. */
+/** Each office has one holder: whoever had it is again the member that they were before. */
 routes.put('/institute/manage/members/:id/role', async (c) => {
   const { member, body, tell } = await readDecision(c, 'ACTIVE')
   const role = readChoice(body.role, instituteManagementRoles, '管理层角色')
   if (member.role !== role) {
     for (const former of members.records.filter((one) => one.role === role))
-      former.role = former.seatType === 'LECTURE' ? 'TYPE_A' : 'TYPE_B'
+      former.role = former.roleBefore ?? (former.seatType === 'LECTURE' ? 'TYPE_A' : 'TYPE_B')
+    if (!isInstituteManagementRole(member.role)) member.roleBefore = member.role
     member.role = role
-    tell(`你已被任命为研究院${instituteRoles[role].label}`, '可从会籍中心进入管理端。')
+    tell(`你已被任命为研究院${instituteRoleLabels[role].label}`, '可从会籍中心进入管理端。')
   }
   return c.json(success(describeMember(member)))
 })
@@ -83,7 +85,7 @@ routes.put('/institute/manage/members/:id/recommend', async (c) => {
   const { member, body, tell } = await readDecision(c, 'ACTIVE')
   const level = readChoice(body.lecturerLevel, lecturerPath, '讲师等级')
   if (member.lecturerLevel !== level)
-    tell(`你的讲师等级已定为${lecturerLevels[level].label}`, '可在会籍中心查看。')
+    tell(`你的讲师等级已定为${lecturerLevelLabels[level].label}`, '可在会籍中心查看。')
   member.lecturerLevel = level
   return c.json(success(describeMember(member)))
 })

@@ -31,6 +31,8 @@ export interface Member {
   id: string
   userId: string
   role: InstituteRole
+  /** What somebody with an office was before, and will be again. */
+  roleBefore?: InstituteRole
   status: MemberStatus
   seatType: SeatType
   lecturerLevel: LecturerLevel

@@ -20,6 +20,8 @@ export function rankLecturers(year: number): InstituteRankingEntry[] {
       eventCount: held.filter(({ lecturerId }) => lecturerId === userId).length,
       stationCount: listStationsOfLecturer(userId).length,
     }))
+    // Where they teach is known of today only, so it lifts nobody onto the board of a past year without deeds.
+    .filter(({ tasksCompleted, eventCount }) => year === yearOf() || tasksCompleted + eventCount)
   const measure = (row: (typeof rows)[number], key: 'tasksCompleted' | 'eventCount' | 'stationCount') =>
     Math.round((row[key] / Math.max(1, ...rows.map((one) => one[key]))) * 100)
 

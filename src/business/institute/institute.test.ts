@@ -1,12 +1,14 @@
 import { refuseNext } from '@server/app'
 import { academyId, classicistId, physicianId, practitionerId, stationMasterId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { chengBoheng, guHuaizhi } from '@server/base/authors'
+import { findMemberOf } from '@server/business/institute/members'
 import { findContent } from '@server/business/institute/shelf'
 import { callAs } from '@server/testing/callAs'
-import { fireEvent, screen } from '@testing-library/dom'
+import { fireEvent, screen, within } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { cutRoad, holdRoad } from '@/testing/cutRoad'
-import { fill, press } from '@/testing/fill'
+import { answer, fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
 
@@ -59,6 +61,27 @@ test.each([
   signIn()
   await visit(`/pkg-institute/${name}/index`)
   await screen.findByText(words)
+})
+
+test('whoever would lose an office is named first, and is who they were once somebody else has it', async () => {
+  const rolesOf = (...ids: string[]) => ids.map((id) => findMemberOf(id)?.role)
+  signIn(academyId)
+  await visit('/pkg-institute/manage/index?tab=members')
+  const appoint = async (name: string) => {
+    const row = (await screen.findByText(name)).closest('article')!
+    fireEvent.click(within(row).getByRole('button', { name: '任命' }))
+    await press('副院长')
+  }
+  await appoint('顾怀之')
+  await screen.findByText('程伯衡将卸任副院长，不再有管理权限。')
+  await answer('取消')
+  expect(rolesOf(guHuaizhi.id, chengBoheng.id)).toEqual(['INITIATOR', 'VICE_PRESIDENT'])
+  await appoint('顾怀之')
+  await answer('确认任命')
+  await expect.poll(() => rolesOf(guHuaizhi.id, chengBoheng.id)).toEqual(['VICE_PRESIDENT', 'TYPE_A'])
+  await appoint('程伯衡')
+  await answer('确认任命')
+  await expect.poll(() => rolesOf(guHuaizhi.id, chengBoheng.id)).toEqual(['INITIATOR', 'VICE_PRESIDENT'])
 })
 
 const financeTab = '/pkg-institute/manage/index?tab=finance'

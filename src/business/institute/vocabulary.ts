@@ -19,7 +19,7 @@ type Words<Key extends string, More = unknown> = Readonly<
 >
 
 /** In the order of their rank. */
-export const instituteRoles: Words<InstituteRole> = {
+export const instituteRoleLabels: Words<InstituteRole> = {
   PRESIDENT: { label: '院长', tone: 'brand' },
   VICE_PRESIDENT: { label: '副院长', tone: 'gold' },
   SECRETARY_GENERAL: { label: '秘书长', tone: 'gold' },
@@ -33,7 +33,7 @@ export const instituteManagementRoles = ['PRESIDENT', 'VICE_PRESIDENT', 'SECRETA
 export const isInstituteManagementRole = (role?: string) =>
   instituteManagementRoles.some((one) => one === role)
 
-export const lecturerLevels: Words<LecturerLevel> = {
+export const lecturerLevelLabels: Words<LecturerLevel> = {
   NONE: { label: '未评级' },
   PREPARATORY: { label: '储备讲师' },
   JUNIOR: { label: '初级讲师', tone: 'success' },
@@ -44,7 +44,7 @@ export const lecturerLevels: Words<LecturerLevel> = {
 /** The levels that can be given, from the lowest. */
 export const lecturerPath = ['PREPARATORY', 'JUNIOR', 'SENIOR', 'SIGNED'] as const
 
-export const instituteMemberStatuses: Words<MemberStatus> = {
+export const instituteMemberStatusLabels: Words<MemberStatus> = {
   PENDING: { label: '待审核', tone: 'warning' },
   ACTIVE: { label: '在册', tone: 'success' },
   GRADUATED: { label: '已结业' },
@@ -63,7 +63,7 @@ export const assessmentTiers: Words<AssessmentTier, { icon: string }> = {
   AT_RISK: { label: '有转席风险', tone: 'danger', icon: 'alert-triangle' },
 }
 
-export const instituteTaskTypes: Words<TaskType, { icon: string; code?: string }> = {
+export const instituteTaskTypeLabels: Words<TaskType, { icon: string; code?: string }> = {
   SALON: { label: '线下沙龙', icon: 'map-pin', code: 'SALON' },
   LIVE: { label: '线上直播', icon: 'video', code: 'LIVE' },
   ARTICLE: { label: '专栏文章', icon: 'file-text', code: 'ARTICLE' },
@@ -72,32 +72,32 @@ export const instituteTaskTypes: Words<TaskType, { icon: string; code?: string }
   CIRCLE_DAYS: { label: '运营天数', icon: 'calendar' },
 }
 
-export const instituteTaskStatuses: Words<TaskStatus> = {
+export const instituteTaskStatusLabels: Words<TaskStatus> = {
   PENDING: { label: '进行中', tone: 'info' },
   COMPLETED: { label: '待验证', tone: 'warning' },
   VERIFIED: { label: '已通过', tone: 'success' },
 }
 
-export const instituteEventTypes: Words<EventType> = {
+export const instituteEventTypeLabels: Words<EventType> = {
   SALON: { label: '线下沙龙', tone: 'gold' },
   LIVE: { label: '线上直播', tone: '水' },
   COURSE: { label: '课程论坛', tone: 'brand' },
 }
 
-export const instituteEventStatuses: Words<EventStatus> = {
+export const instituteEventStatusLabels: Words<EventStatus> = {
   SCHEDULED: { label: '即将开始', tone: 'info' },
   ONGOING: { label: '进行中', tone: 'success' },
   COMPLETED: { label: '已结束' },
   CANCELLED: { label: '已取消', tone: 'danger' },
 }
 
-export const dividendTypes: Words<DividendType> = {
+export const dividendTypeLabels: Words<DividendType> = {
   MGMT_BONUS: { label: '管理层分红', tone: 'brand' },
   TEACHER_AWARD: { label: '优秀讲师奖励', tone: 'gold' },
   OPERATION: { label: '运营补贴', tone: 'success' },
 }
 
-export const instituteContentTypes: Words<ContentType, { icon: string }> = {
+export const instituteContentTypeLabels: Words<ContentType, { icon: string }> = {
   ARTICLE: { label: '文章', tone: 'gold', icon: 'file-text' },
   VIDEO: { label: '视频', tone: 'brand', icon: 'video' },
   DOCUMENT: { label: '文档', tone: 'info', icon: 'file' },
