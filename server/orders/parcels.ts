@@ -55,13 +55,13 @@ export function sendParcel(order: Order, now = Date.now()): Order {
 
 const hour = 3_600_000
 
-/** How a parcel travels: what happens how many hours after it was sent, and how the carrier counts that. */
+/** How a parcel travels: what happens how many hours after it was sent, how the carrier counts that, and if it is near the buyer. */
 const journey = [
-  { after: 0, state: '1', status: '快件已揽收，已加固包装', location: '黄山市屯溪区' },
-  { after: 6, state: '0', status: '快件已发往中转场', location: '黄山集散中心' },
-  { after: 18, state: '0', status: '快件到达中转场', location: '杭州萧山中转场' },
-  { after: 26, state: '5', status: '快递员正在派送，请保持电话畅通', location: '' },
-  { after: 30, state: '3', status: '快件已签收，感谢使用', location: '' },
+  { after: 0, state: '1', status: '快件已揽收，已加固包装', isNear: false },
+  { after: 6, state: '0', status: '快件已发往中转场', isNear: false },
+  { after: 18, state: '0', status: '快件到达中转场', isNear: true },
+  { after: 26, state: '5', status: '快递员正在派送，请保持电话畅通', isNear: true },
+  { after: 30, state: '3', status: '快件已签收，感谢使用', isNear: true },
 ]
 
 /** When the buyer had the goods in hand, by their own word or the carrier's; never for what is not on its way. */
@@ -71,11 +71,12 @@ export const findArrival = ({ shippedAt, completedAt }: Order): number =>
     : Infinity
 
 /** The newest first. */
-export function followParcel({ shippedAt = '', completedAt }: Order) {
+export function followParcel({ shippedAt = '', completedAt, shippingInfo }: Order) {
   const end = completedAt ? Date.parse(completedAt) : Date.now()
   return journey
-    .map(({ after, ...step }) => ({
+    .map(({ after, isNear, ...step }) => ({
       ...step,
+      location: isNear && shippingInfo ? shippingInfo.city + shippingInfo.district : '',
       time: new Date(Date.parse(shippedAt) + after * hour).toISOString(),
     }))
     .filter(({ time }) => Date.parse(time) <= end)

@@ -170,6 +170,17 @@ test('an approved exchange waits for the shop to complete it', async () => {
   expect([await process('complete'), await process('complete')]).toEqual([200, 400])
 })
 
+test('a shop reads of an exchange where it is picked up, but not at which door', async () => {
+  const reason = '换货方式：换同款；取件地址：林砚 13800000001 浙江省杭州市西湖区文三路 90 号；补充：笔锋分叉'
+  const { id: orderId } = await buyPens()
+  await office(`PUT /orders/${orderId}/ship`, waybill)
+  await callAs(readerId, `POST /shop/orders/${orderId}/after-sale`, { type: 'exchange', reason })
+  const [sale] = await read('after-sales')
+  expect(sale.reason).toBe(
+    '换货方式：换同款；取件地址：林** 138****0001 浙江省杭州市西湖区文三路****；补充：笔锋分叉',
+  )
+})
+
 test('a bill never changes: a refund is taken off the period in which it is paid', async () => {
   const wait = (days: number) => vi.setSystemTime(Date.now() + days * 86_400_000)
   const order = await buyPens()

@@ -27,7 +27,7 @@ export const bountyApi = {
     return { questions: listIn(answer, 'questions').map(toBounty), total: toNumber(Object(answer).total) }
   },
 
-  /** The server has no list of one's own, so everybody's is read to its end. */
+  /** The server has no list of one's own, so everybody's is read, the newest first: as far as one can wait for it. */
   async mine(kind: 'posted' | 'answered'): Promise<BountyQuestion[]> {
     const userId = getCurrentUserId()
     if (!userId) return []
@@ -36,7 +36,7 @@ export const bountyApi = {
     for (let page = 1, hasMore = true; hasMore; page++) {
       const { questions, total } = await bountyApi.list({ page, pageSize })
       for (const question of questions) all.set(question.id, question)
-      hasMore = questions.length > 0 && page * pageSize < total
+      hasMore = questions.length > 0 && page * pageSize < total && page < 20
     }
     return [...all.values()].filter(
       ({ askerId, answererId }) => (kind === 'posted' ? askerId : answererId) === userId,

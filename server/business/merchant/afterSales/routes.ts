@@ -19,6 +19,7 @@ import {
 } from '@server/orders/afterSales/afterSales'
 import { Hono } from 'hono'
 import { shortestReturnAddress } from '@/business/merchant/afterSales/afterSale'
+import { maskPhone } from '@/core/format'
 import './pastCases'
 
 /** What was decided under each request id. */
@@ -63,6 +64,13 @@ function decide(sale: AfterSale, { action, remark }: Record<string, unknown>): s
   }
 }
 
+/** An exchange says in its reason where the goods are picked up. A shop reads as little of it as on the order. */
+const maskPickup = (reason: string) =>
+  reason.replace(
+    /(取件地址：.)\S* (\d+) ([^；]{0,12})[^；]*/,
+    (_, name, phone, region) => `${name}** ${maskPhone(phone)} ${region}****`,
+  )
+
 export const routes = new Hono()
 
 routes.get('/merchant-backend/after-sales', (c) => {
@@ -70,12 +78,16 @@ routes.get('/merchant-backend/after-sales', (c) => {
   const found = listAfterSalesOf(needShop(c).shop.id)
     .filter((sale) => (!type || sale.type === type) && (!status || sale.status === status))
     .sort(newestFirst)
-  return answerPage(c, found, (sale) => ({
-    ...describeAfterSale(c, sale),
-    order: describeShopOrder(orderOf(sale)),
-    createdAt: toBeijingTime(sale.createdAt),
-    updatedAt: toBeijingTime(sale.updatedAt),
-  }))
+  return answerPage(c, found, (sale) => {
+    const { reason, ...told } = describeAfterSale(c, sale)
+    return {
+      ...told,
+      reason: maskPickup(reason ?? ''),
+      order: describeShopOrder(orderOf(sale)),
+      createdAt: toBeijingTime(sale.createdAt),
+      updatedAt: toBeijingTime(sale.updatedAt),
+    }
+  })
 })
 
 routes.put('/merchant-backend/after-sales/:id/process', async (c) => {

@@ -48,7 +48,7 @@ export function useCaseActions(
   ) {
     const work = async () => {
       await call()
-      for (const text of ['reject', 'address', 'fail']) forgetText(`${text}:${id}`)
+      for (const text of ['reject', 'fail']) forgetText(`${text}:${id}`)
       void toastSuccess(done)
     }
     return run(work, { key: id, fallback, reload })
@@ -73,12 +73,8 @@ export function useCaseActions(
       placeholder: '收件人 电话 省市区详细地址',
       confirmText: '确认并发送',
     }
-    const address = await askForText(
-      `address:${sale.id}`,
-      question,
-      '请填写完整退货地址',
-      shortestReturnAddress,
-    )
+    // Never forgotten: the next return most likely goes to the same place.
+    const address = await askForText('return-address', question, '请填写完整退货地址', shortestReturnAddress)
     if (address) await send(sale, () => processMerchantAfterSale(sale.id, 'approve', address), '已同意退货')
   }
 

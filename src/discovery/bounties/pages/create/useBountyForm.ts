@@ -1,6 +1,6 @@
 import { computed, ref, toRefs } from 'vue'
 import { useUploads } from '@/content/uploads/useUploads'
-import { readCount } from '@/core/format'
+import { readMoney } from '@/core/format'
 import { navigate, returnTo } from '@/core/navigation/navigation'
 import { useStoredForm } from '@/core/page/useStoredForm'
 import { useTicket } from '@/core/page/useTicket'
@@ -40,9 +40,10 @@ export function useBountyForm(circleId?: string) {
   const fields = toRefs(draft)
   const { title, description, images, category, preset, customAmount } = fields
   const uploads = useUploads()
-  /** Undefined for what is no whole number. */
+  const typed = computed(() => readMoney(customAmount.value.trim() || '0'))
+  /** Coins are whole: a fraction is cut off. Undefined for what is no number. */
   const asked = computed(() =>
-    preset.value === 'custom' ? readCount(customAmount.value.trim() || '0') : preset.value,
+    preset.value === 'custom' ? typed.value && Math.trunc(typed.value) : preset.value,
   )
   const amount = computed(() => asked.value ?? 0)
   const errors = ref<FormErrors>({})

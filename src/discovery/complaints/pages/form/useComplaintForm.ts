@@ -31,7 +31,8 @@ async function uploadEvidence(pictures: LocalFile[]): Promise<string[]> {
 }
 
 export function useComplaintForm(targetType: string, targetId: string) {
-  const reason = shallowRef<(typeof reportReasons)[number]>()
+  const reasonId = useStoredText(`draft:complaint-reason:${targetType}:${targetId}`)
+  const reason = computed(() => reportReasons.find(({ id }) => id === reasonId.value))
   const details = useStoredText(`draft:complaint:${targetType}:${targetId}`)
   const pictures = shallowRef<LocalFile[]>([])
   onScopeDispose(() => pictures.value.forEach(releaseFile))
@@ -51,7 +52,7 @@ export function useComplaintForm(targetType: string, targetId: string) {
       reason: composeReason(label, details.value, evidence),
     })
     filed.value = { id, lostPictures: picked.length - evidence.length }
-    details.value = ''
+    reasonId.value = details.value = ''
   }
 
   async function submit() {
@@ -62,5 +63,5 @@ export function useComplaintForm(targetType: string, targetId: string) {
     await run(() => send(label), { fallback: '提交失败，请稍后重试' })
   }
 
-  return { reason, details, pictures, needsDetails, isComplete, filed, busy, submit }
+  return { reason, reasonId, details, pictures, needsDetails, isComplete, filed, busy, submit }
 }
