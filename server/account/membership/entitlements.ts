@@ -7,6 +7,7 @@ const names: Partial<Record<string, [entitlementKey: string, kind: string]>> = {
   COURSE: ['course.access', 'ACCESS'],
   BOT_COUNT: ['quota.ai', 'QUOTA'],
   VOICE_MINUTES: ['quota.voice', 'CREDIT'],
+  YUNZHU_REPORT: ['quota.report', 'ACCESS'],
   YUNZHU_MEMBER: ['paipan.access', 'ACCESS'],
   PRACTITIONER_PRO: ['membership.practitioner', 'MEMBERSHIP'],
 }

@@ -76,10 +76,10 @@ export const listPrizes = (): PointsProduct[] => prizes.records.map(({ give, ...
 /** What each request has got, by its reference. */
 const rewards = keep(() => new Map<string, string>())
 
-export function exchange(user: Account, productId: string, requestId: string): string {
+export function exchange(user: Account, productId: string, requestId: string) {
   const refId = `${user.id}-${requestId}`
   const known = rewards.records.get(refId)
-  if (known) return known
+  if (known) return { reward: known, duplicate: true }
   const wanted = prizes.records.find(({ id }) => id === productId)
   if (!wanted) throw new Refusal('兑换商品不存在', 404, 404)
   if (wanted.stock === 0) throw new Refusal('该商品已兑完')
@@ -95,5 +95,5 @@ export function exchange(user: Account, productId: string, requestId: string): s
     refId,
   })
   rewards.records.set(refId, wanted.title)
-  return wanted.title
+  return { reward: wanted.title }
 }

@@ -1,5 +1,6 @@
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
+import { cutPage } from '@server/base/cutPage'
 import { needRequestId, readBody, readText } from '@server/base/readBody'
 import { Hono } from 'hono'
 import { checkIn, describeCheckIns, describePoints, listPoints, listTasks } from './earning'
@@ -12,16 +13,15 @@ routes.get('/users/me/points/tasks', (c) => c.json(success(listTasks(needUser(c)
 routes.get('/users/me/points/products', (c) => c.json(success(listPrizes())))
 
 routes.get('/users/me/points/records', (c) => {
-  const lines = listPoints(needUser(c)).reverse()
-  return c.json(
-    success({ items: lines.map((line) => ({ ...line, type: line.amount > 0 ? 'EARN' : 'SPEND' })) }),
-  )
+  const { items, total } = cutPage(c, listPoints(needUser(c)).reverse())
+  const lines = items.map((line) => ({ ...line, type: line.amount > 0 ? 'EARN' : 'SPEND' }))
+  return c.json(success({ items: lines, total }))
 })
 
 routes.post('/users/me/points/exchange', async (c) => {
   const user = needUser(c)
   const body = await readBody(c)
-  return c.json(success({ reward: exchange(user, readText(body.productId), needRequestId(body)) }))
+  return c.json(success(exchange(user, readText(body.productId), needRequestId(body))))
 })
 
 routes.get('/users/me/checkin/status', (c) => c.json(success(describeCheckIns(needUser(c).id))))

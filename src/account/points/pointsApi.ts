@@ -1,4 +1,5 @@
 import { listIn } from '@/core/server/listIn'
+import { path } from '@/core/server/path'
 import { getJson, postJson } from '@/core/server/requestClient'
 import { sendOnce } from '@/payments/sendOnce'
 import {
@@ -14,12 +15,15 @@ import {
 export interface PointsExchangeResult {
   success: boolean
   message: string
+  /** The server had this request already, and has taken no more points. */
+  duplicate?: boolean
 }
 
 /** The server's answers as they are. */
 export const pointsReads = {
   getPoints: () => getJson<Partial<PointsBalance> | null>('/users/me/points'),
-  getPointsRecords: () => getJson('/users/me/points/records'),
+  getPointsRecords: (page = 1, pageSize = 20) =>
+    getJson(path`/users/me/points/records?page=${page}&pageSize=${pageSize}`),
   getGrowth: () => getJson('/users/me/growth'),
 }
 
@@ -28,8 +32,12 @@ export const pointsApi = {
 
   getTasks: async () => listIn(await getJson('/users/me/points/tasks')) as PointsTask[],
 
-  getHistory: async () =>
-    listIn<ServerPointsRecord>(await pointsReads.getPointsRecords(), 'items').map(normalizePointsRecord),
+  /** The newest first. */
+  async getHistory(page?: number, pageSize?: number) {
+    const answer = await pointsReads.getPointsRecords(page, pageSize)
+    const items = listIn<ServerPointsRecord>(answer, 'items').map(normalizePointsRecord)
+    return { items, total: Number(Object(answer).total) || items.length }
+  },
 
   getExchangeItems: async () =>
     listIn<PointsProduct>(await getJson('/users/me/points/products')).map(normalizePointsProduct),
@@ -37,9 +45,12 @@ export const pointsApi = {
   /** Never rejects. */
   exchange: (productId: string): Promise<PointsExchangeResult> =>
     sendOnce(`points-exchange:${productId}`, (requestId) =>
-      postJson<{ reward?: string } | null>('/users/me/points/exchange', { productId, requestId }),
+      postJson<{ reward?: string; duplicate?: boolean } | null>('/users/me/points/exchange', {
+        productId,
+        requestId,
+      }),
     ).then(
-      (answer) => ({ success: true, message: answer?.reward || '兑换成功' }),
+      (answer) => ({ success: true, message: answer?.reward || '兑换成功', duplicate: answer?.duplicate }),
       (error: Error) => ({ success: false, message: error.message || '兑换失败' }),
     ),
 }

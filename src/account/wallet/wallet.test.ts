@@ -105,6 +105,22 @@ test('every task of the points leads to where it is done', async () => {
   expect(tasks.filter(({ title }) => !pointsTaskLinks[title])).toEqual([])
 })
 
+test('points come page by page, and a prize that was given before is not announced as a new one', async () => {
+  signIn()
+  const pages = await Promise.all([1, 2].map((page) => pointsApi.getHistory(page, 2)))
+  expect(new Set(pages.flatMap(({ items }) => items.map(({ id }) => id))).size).toBe(4)
+
+  cutRoad('POST /users/me/points/exchange', 'back')
+  await pointsApi.exchange('1')
+  expect(await pointsApi.exchange('1')).toMatchObject({ success: true, duplicate: true })
+})
+
+test('whoever has forgotten the payment password is not asked for it', async () => {
+  await askToWithdraw('500')
+  await press('忘记支付密码？')
+  await screen.findByText('通过手机验证码重置支付密码')
+})
+
 test('the ledger is narrowed to what came in', async () => {
   signIn()
   await visit('/wallet/transactions')

@@ -7,7 +7,6 @@ export interface WalletSummary {
   totalRecharge: number
   totalSpent: number
   points: number
-  growthValue: number
 }
 
 export type ServerWallet = Partial<
@@ -20,7 +19,6 @@ export const toWalletSummary = (given: ServerWallet | null): WalletSummary => ({
   totalRecharge: toAmount(given?.totalRecharged),
   totalSpent: toAmount(given?.totalSpent),
   points: toAmount(given?.points),
-  growthValue: 0, // the balance call does not tell it
 })
 
 export interface RechargeTier {

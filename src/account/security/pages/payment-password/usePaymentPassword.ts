@@ -6,10 +6,14 @@ import { isSmsCode } from '@/auth/useSmsCode'
 
 export type PinStep = 'enter_old' | 'enter_new' | 'confirm_new'
 
-/** Sets, changes or resets the payment password. A step with cells goes on by itself at the sixth digit. */
-export function usePaymentPassword({ paymentPasswordSet, phoneFull }: AccountProfile) {
-  const way = ref<'set' | 'change' | 'reset'>(paymentPasswordSet ? 'change' : 'set')
-  const step = ref<PinStep | 'verify_phone' | 'done'>(paymentPasswordSet ? 'enter_old' : 'verify_phone')
+/**
+ * Sets, changes or resets the payment password. A step with cells goes on by itself at the sixth digit. Whoever has
+ * forgotten it is not asked for it.
+ */
+export function usePaymentPassword({ paymentPasswordSet, phoneFull }: AccountProfile, isForgotten = false) {
+  const known = isForgotten ? 'reset' : 'change'
+  const way = ref<'set' | 'change' | 'reset'>(paymentPasswordSet ? known : 'set')
+  const step = ref<PinStep | 'verify_phone' | 'done'>(way.value === 'change' ? 'enter_old' : 'verify_phone')
   const pins = reactive({ enter_old: '', enter_new: '', confirm_new: '' })
   const phone = ref(phoneFull)
   const error = ref('')

@@ -1,6 +1,7 @@
 import { refuseNext } from '@server/app'
 import { practitionerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { chartRuntime } from '@server/charts/legacyPaipan'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
@@ -41,4 +42,21 @@ test('who signs out is a visitor, and signs in before opening anything personal'
   await visit('/pkg-mine/settings/index')
   await screen.findByText('关于我们')
   expect(screen.queryByText('退出登录')).toBeNull()
+})
+
+test('one’s charts are found where the tools run, and the course or book that was open last goes on', async () => {
+  signIn(practitionerId)
+  await visit('/pages/profile/index')
+  await screen.findByText('查看', { selector: '.action' }) // a member for life has nothing to renew
+  await press('我的排盘记录')
+  await expect.poll(currentPagePath).toBe('/pkg-paipan/history/index')
+
+  chartRuntime.records.mode = 'legacy'
+  signIn()
+  await visit('/pages/profile/index')
+  await press(/^继续学习.+当前进度\d+%$/)
+  await expect.poll(currentPagePath).toMatch(/^\/pkg-(course\/detail|classics\/reader)\/index\?/)
+  await visit('/pages/profile/index')
+  await press('我的排盘记录')
+  await expect.poll(currentPagePath).toContain('target=account')
 })

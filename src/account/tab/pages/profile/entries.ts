@@ -25,7 +25,7 @@ export interface MenuEntry {
 }
 
 export const profileMenuEntries: MenuEntry[] = [
-  { icon: 'compass', label: '我的排盘记录', link: '/pages/paipan/index?target=account' },
+  { icon: 'compass', label: '我的排盘记录', link: '/paipan/history' },
   { icon: 'book-open', label: '我的课程', link: '/courses/my-learning' },
   { icon: 'users', label: '我的圈子', link: '/pkg-circle/circles/me' },
   { icon: 'book-open', label: '我的书架', link: '/pkg-classics/bookshelf/index' },

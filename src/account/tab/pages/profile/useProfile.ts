@@ -12,6 +12,7 @@ import { useAccountChange } from '@/core/session/useAccountChange'
 import { getPurchaseOwner, listPurchaseRecords, type PurchaseOwner } from '@/payments/apple/purchaseOwner'
 import { onPageShow } from '@/platform/pageStack/hooks'
 import { isIosPlatform } from '@/platform/system'
+import { findLastStudy } from './lastStudy'
 
 const visitor = normalizeProfile({ nickname: '登录 / 注册', bio: '暂不登录也可以浏览首页、圈子和发现内容' })
 
@@ -38,6 +39,7 @@ export function useProfile() {
     summary: useOwn(profileApi.getSummary, toProfileSummary()),
     title: useOwn(growthApi.getEquippedTitle, ''),
     income: useOwn<number | null>(async () => (await walletApi.getWithdrawInfo()).availableBalance, null),
+    lastStudy: useOwn(findLastStudy, undefined),
     unread: useOwn(getUnreadNotifyCount, 0),
     recommended: useOwn(() => recommendApi.getForScene('guess_like'), []),
     guestPurchases: usePageContent(async () => {
