@@ -198,6 +198,7 @@ test('a wrong code and a lost answer are told, and the registration can be sent 
   cutRoad('POST /competitions/7106/register', 'back')
   await press('确认报名')
   await screen.findByText(/网络/)
+  expect(currentPagePath()).toContain('GUANJU') // where a new sign-in leads back to
   await press('确认报名')
   await screen.findByText('你已成为本届赛事参赛选手')
 })

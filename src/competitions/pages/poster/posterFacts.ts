@@ -49,7 +49,7 @@ export async function fetchPosterFacts(id: string, roundId?: string): Promise<Po
     rank: entry.rank,
     figures: {
       得分: roundScore(results, roundId) ?? entry.score ?? '—',
-      ...(outcome !== medal && { 荣誉: outcome }),
+      荣誉: outcome,
       参赛人数: total || items.length || '—',
     },
   }
