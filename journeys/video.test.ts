@@ -107,7 +107,7 @@ test('a creator gets a grant, uploads, is seen by another member, edits and read
   await see(page, '无法读取这个视频')
   await chooseFile(page, 'server/video/films/sixUnions.mp4')
   await see(page, '00:12')
-  await page.route('**/upload/video', (route) => route.abort(), { times: 1 })
+  await page.route('**/upload/video', (route) => route.abort(), { times: 2 }) // one that is cut begins again once
   await press(page, /^发布$/)
   await see(page, /网络/)
   await press(page, /^发布$/)
