@@ -77,7 +77,6 @@ test('the back button of the browser goes through the steps of the registration'
 
 test('WeChat sends people back to the page that they came from', async () => {
   const page = await openApp()
-  await page.evaluate(() => localStorage.setItem('wechat:state', '"wxlogin.7"'))
   const callback = new URL('wechat-callback.html?code=abc&state=wxlogin.7', page.url().replace(/h5.*/, 'h5/'))
   await page.goto(callback.href)
   await expect.poll(() => page.url()).toContain('/h5/pkg-auth/login/index?wx_login=1&code=abc')

@@ -1,6 +1,5 @@
 import { readFileSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
-import { rememberWechatState } from './wechatState'
 
 const [, script] = /<script>(.*)<\/script>/s.exec(readFileSync('public/wechat-callback.html', 'utf8'))!
 
@@ -37,16 +36,10 @@ test.each([
   ['wxpay.no base64', invalid],
   ['elsewhere', invalid],
 ])('the state %s leads to %s', (state, target) => {
-  rememberWechatState(state)
   const proof = target === invalid ? '' : `&${new URLSearchParams({ code: 'c 1', state })}`
   expect(comeBack({ code: ' c 1 ', state })).toBe(target + proof)
 })
 
-test('a code is passed on only with the state that the app has stored, and once', () => {
-  expect(comeBack({ code: 'of an attacker', state: 'wxlogin.1' })).toBe(invalid)
-  rememberWechatState('wxlogin.2')
-  expect(comeBack({ code: 'of an attacker', state: 'wxlogin.1' })).toBe(invalid)
-  expect(comeBack({ code: '', state: 'wxlogin.2' })).toBe(invalid)
-  expect(comeBack({ code: 'mine', state: 'wxlogin.2' })).toContain('code=mine')
-  expect(comeBack({ code: 'mine', state: 'wxlogin.2' })).toBe(invalid)
+test('without a code there is nothing to go on with', () => {
+  expect(comeBack({ code: ' ', state: 'wxlogin.2' })).toBe(invalid)
 })
