@@ -35,6 +35,7 @@ export function useHomeFeed() {
     // People of the same city have a page of their own.
     getParams: () => ({ asked: channel.value === 'local' ? 'recommend' : channel.value }),
     fetcher: ({ page, pageSize, asked }) => fetchSmartFeed(page, pageSize, asked),
+    idOf: ({ type, id }) => `${type}:${id}`,
     keepOnFailure: true,
     startWith: readKept(),
     onFirstPage(items) {

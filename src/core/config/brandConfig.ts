@@ -63,21 +63,3 @@ async function fetchBrandConfig(): Promise<void> {
     else if (value || brandBlankableKeys.includes(field)) BrandConfig[field] = value
   }
 }
-
-/** Colours that the server names as style variables, such as "var(--brand)". @public */
-export const brandCssVariables: Readonly<Partial<Record<string, string>>> = {
-  '--brand': '#c41e3a',
-  '--gugong-red': '#c41e3a',
-  '--gold': '#c9a96e',
-  '--jewel-gold': '#c9a96e',
-  '--text-strong': '#2c2c2c',
-  '--text-ink': '#2c2c2c',
-  '--ink': '#2c2c2c',
-  '--text-secondary': '#666666',
-  '--ink-2': '#666666',
-  '--text-soft': '#999999',
-  '--ink-3': '#999999',
-  '--text-placeholder': '#cccccc',
-  '--surface': '#ffffff',
-  '--pure-white': '#ffffff',
-}

@@ -1,4 +1,4 @@
-import { onScopeDispose, reactive, ref } from 'vue'
+import { onScopeDispose, reactive, ref, watch } from 'vue'
 import { authApi, type LoginResult } from '@/auth/authApi'
 import { finishLogin, installSession } from '@/auth/finishLogin'
 import { requestQqAccessToken, requestWechatCode } from '@/auth/providers'
@@ -51,9 +51,21 @@ export function useSignIn(isFromCharts: boolean) {
     else error.value = refusalOf(result, otherwise)
   }
 
+  /** The box to tick lies where a toast would cover it: what is said of it stands beside it. */
+  function tell(fault: string): void {
+    if (fault === consentNeeded) error.value = fault
+    else void toast(fault)
+  }
+  watch(
+    () => form.isAgreed,
+    () => {
+      if (error.value === consentNeeded) error.value = ''
+    },
+  )
+
   function mayStart(): boolean {
     if (isBusy.value) return false
-    if (!form.isAgreed) void toast(consentNeeded)
+    if (!form.isAgreed) tell(consentNeeded)
     return form.isAgreed
   }
 
@@ -67,7 +79,7 @@ export function useSignIn(isFromCharts: boolean) {
   async function submit(): Promise<void> {
     if (isBusy.value) return
     const fault = findFault(form)
-    if (fault) return toast(fault)
+    if (fault) return tell(fault)
     await run(async () => {
       const { mode, phone, code, password } = form
       const result = await authApi.login(mode === 'password' ? { phone, password } : { phone, code })
