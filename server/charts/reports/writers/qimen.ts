@@ -141,7 +141,7 @@ function readHour(
           : isTogether
             ? []
             : use.claims),
-        relation,
+        !ground.includes(relation[0]) && relation,
         verdict.claim,
         [
           `值使${chart.zhiShiMen}落${duty.name}，${weighBond(self.element, duty.element).towards('日干宫')}`,
