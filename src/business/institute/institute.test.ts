@@ -73,7 +73,7 @@ test('whoever would lose an office is named first, and is who they were once som
     await press('副院长')
   }
   await appoint('顾怀之')
-  await screen.findByText('程伯衡将卸任副院长，不再有管理权限。')
+  await screen.findByText('程伯衡将卸任副院长，不再有管理权限，可由管理层再次任命。')
   await answer('取消')
   expect(rolesOf(guHuaizhi.id, chengBoheng.id)).toEqual(['INITIATOR', 'VICE_PRESIDENT'])
   await appoint('顾怀之')

@@ -131,6 +131,21 @@ test.each([
   await answer('取消')
 })
 
+test('the next return is offered the address of the last', async () => {
+  const address = '松烟阁 13800000003 黄山市屯溪老街 126 号'
+  for (const shown of ['', address]) {
+    const sale = afterSales.records.find(({ id }) => id === 'SH80250003')!
+    Object.assign(sale, { status: 'PENDING', note: {} })
+    await visit('/merchant/after-sales')
+    await press('同意退货')
+    const field = await screen.findByPlaceholderText<HTMLTextAreaElement>('收件人 电话 省市区详细地址')
+    expect(field.value).toBe(shown)
+    fireEvent.input(field, { target: { value: address } })
+    await answer('确认并发送')
+    await expect.poll(() => sale.status).not.toBe('PENDING')
+  }
+})
+
 test('an appeal is asked for once, and shown also when the answer was lost', async () => {
   const { id } = violations.records.find(({ status, appeal }) => status === 'PENDING' && !appeal)!
   await visit('/merchant/notices')

@@ -3,7 +3,13 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { clearSession, getAccessToken, setSessionTokens } from '@/core/session/session'
 import { listAppActivities } from '@/core/shell/appActivity'
 import { cutRoad } from '@/testing/cutRoad'
-import { pickAndUploadImage, uploadAttachment, uploadImage, uploadVideo } from './uploads'
+import {
+  pickAndUploadImage,
+  pickAndUploadImages,
+  uploadAttachment,
+  uploadImage,
+  uploadVideo,
+} from './uploads'
 
 const picture = new File(['ink'], '墨.gif', { type: 'image/gif' })
 const film = new File(['frames'], '课.mp4', { type: 'video/mp4' })
@@ -30,6 +36,17 @@ test.each<[string, File[], string]>([
   field.dispatchEvent(new Event(files.length ? 'change' : 'cancel'))
   if (refusal) await expect(uploading).rejects.toThrow(refusal)
   else expect(await uploading).toContain('/uploads/')
+})
+
+test('of several picked at once, those before one that fails are kept', async () => {
+  const take = vi.fn()
+  const uploading = pickAndUploadImages(9, take)
+  const field = document.querySelector<HTMLInputElement>('input[type=file]')!
+  expect(field.multiple).toBe(true)
+  Object.defineProperty(field, 'files', { value: [picture, picture, film] })
+  field.dispatchEvent(new Event('change'))
+  await expect(uploading).rejects.toThrow('未选择图片')
+  expect(take).toHaveBeenCalledTimes(2)
 })
 
 test('an upload goes on with a renewed token, and tells its progress again', async () => {

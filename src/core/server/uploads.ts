@@ -17,11 +17,20 @@ export const uploadVideo = (file: Source, onProgress?: (percent: number) => void
   upload('/upload/video', file, onProgress)
 
 export async function pickAndUploadImage(): Promise<string> {
-  const [picture] = await pickImages().catch(() => [])
-  if (!picture) throw new Error('已取消')
-  // A phone's file manager also lets people choose what is no picture; some name no type at all.
-  if (!/^(image\/|$)/.test(picture.file.type)) throw new Error('未选择图片')
-  return uploadImage(await shrinkImage(picture.file))
+  let address = ''
+  await pickAndUploadImages(1, (stored) => (address = stored))
+  return address
+}
+
+/** One after the other, in the order in which they were picked. What is stored when one fails has been taken. */
+export async function pickAndUploadImages(count: number, take: (address: string) => unknown): Promise<void> {
+  const pictures = await pickImages({ count }).catch(() => [])
+  if (!pictures.length) throw new Error('已取消')
+  for (const { file } of pictures) {
+    // A phone's file manager also lets people choose what is no picture; some name no type at all.
+    if (!/^(image\/|$)/.test(file.type)) throw new Error('未选择图片')
+    take(await uploadImage(await shrinkImage(file)))
+  }
 }
 
 /** The connection may need a moment to come back, as when a phone leaves the house. In milliseconds. */
