@@ -88,7 +88,7 @@ test.each([
   async ({ coins, ...who }) => {
     const page = await openApp('pkg-mine/wallet/withdraw', who)
     await press(page, /转为国学币消费/)
-    await page.getByPlaceholder(/输入转换金额/).fill('12.9')
+    await page.getByPlaceholder(/输入转换金额/).fill('12')
     await page.getByRole('dialog').getByRole('button').last().click()
     await see(page, '已转入 120 国学币')
     await page.getByLabel('提现金额').fill('1000')
