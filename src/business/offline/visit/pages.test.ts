@@ -4,8 +4,9 @@ import { memberId, readerId } from '@server/base/people'
 import { bookings } from '@server/business/offline/bookings'
 import { findSeat, issueTicket, listRegistrations } from '@server/business/offline/registrations'
 import { screen, within } from '@testing-library/dom'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { formatDate } from '@/core/format'
+import { setAppOpener } from '@/platform/openUrl'
 import { writeStorage } from '@/platform/storage'
 import { cutRoad } from '@/testing/cutRoad'
 import { answer, fill, press } from '@/testing/fill'
@@ -38,6 +39,14 @@ test.each([
   await screen.findByText(text)
   await within(screen.getByRole('dialog')).findByRole('button', { name: action })
   expect(screen.queryByText('已报名')).toBeNull()
+})
+
+test('who wants to come to a paid event can call its station', async () => {
+  const openApp = vi.fn(() => true)
+  setAppOpener(openApp)
+  await visit('/offline/events/9846')
+  await press('联系驿站')
+  expect(openApp).toHaveBeenCalledWith(expect.stringMatching(/^tel:\d+$/))
 })
 
 test('an open ticket turns by itself once the desk has taken it', { timeout: 30_000 }, async () => {

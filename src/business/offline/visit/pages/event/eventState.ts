@@ -17,6 +17,10 @@ export const isFree = ({ price }: OfflineEvent) => Number(price) === 0
 export const canRegister = (event: OfflineEvent) =>
   getEventDisplayStatus(event) === 'enrolling' && isFree(event) && !holdsSeat(event.myRegistration)
 
+/** Who wants to come to a paid event arranges it with the station. */
+export const mustCall = (event: OfflineEvent) =>
+  getEventDisplayStatus(event) === 'enrolling' && !isFree(event) && !holdsSeat(event.myRegistration)
+
 export const hasVoucher = (event: OfflineEvent) =>
   holdsSeat(event.myRegistration) && event.status === 'PUBLISHED'
 
