@@ -10,7 +10,7 @@ import { open } from './visit'
 type Page = Awaited<ReturnType<typeof listPages>>[number]
 
 /** Another number makes other gaps: `GAPS=7 npx vitest run everyAnswer`. */
-const seed = Number(process.env.GAPS ?? 1)
+const seed = Number(process.env.GAPS ?? 12)
 
 /** About every second field, always the same ones. Ids stay, by which a page finds its record, and places of a list. */
 function isChosen(field: string): boolean {
@@ -23,7 +23,7 @@ function isChosen(field: string): boolean {
 }
 
 /** What the app needs to open a page or the chat at all, and charts: one with a hole in it is refused as a whole. */
-const staysWhole = /\/(config|auth|im|paipan\/engine)\//
+const staysWhole = /\/(config|auth|im|paipan\/engine)\/|\/paipan\/yangpan$/
 
 const send = globalThis.fetch
 let isLost = isChosen

@@ -88,13 +88,18 @@ export interface OfflineCourse extends OfflineGathering {
 
 const blankGathering: OfflineGathering = { id: '', title: '', price: '', startTime: '', endTime: '' }
 
-export const toOfflineCourse = recordReader<OfflineCourse>({
+const readCourse = recordReader<OfflineCourse>({
   ...blankGathering,
   stationId: '',
   maxStudents: 0,
   status: '',
   auditStatus: 'PENDING',
 })
+
+export function toOfflineCourse(sent: unknown): OfflineCourse {
+  const course = readCourse(sent)
+  return { ...course, teacher: course.teacher && toStationTeacher(course.teacher) }
+}
 
 export type RegistrationStatus = 'REGISTERED' | 'SIGNED_IN' | 'CANCELLED'
 
