@@ -20,10 +20,11 @@ test('past the free uses a question costs coins once, though the app is reloaded
   timeout: 120_000,
 }, async () => {
   const page = await openApp('pkg-agent/agents/index', { visitor: '13800000001' })
-  await button(page, /^象数思维训练师/).waitFor()
+  const trainer = page.getByRole('link', { name: /^象数思维训练师/ }).last()
+  await trainer.waitFor()
   const coins = await countCoins(page)
   await page.goBack()
-  await button(page, /^象数思维训练师/).click()
+  await trainer.click()
   for (const [used, question] of ['给我一道取象的小题', '既济的答案', '再来一道'].entries()) {
     await page.getByText(`免费试用剩 ${3 - used} 次`).waitFor()
     await ask(page, question)
