@@ -10,8 +10,16 @@ import { Hono } from 'hono'
 
 export const routes = new Hono()
 
-/** What people do not want to see, by their id. */
-const unwanted = keep(() => new Map<string, Set<string>>())
+/** The things that somebody does not want to see, and the kinds that they want to see less of. */
+interface Dislikes {
+  ids: Set<string>
+  types: Set<string>
+}
+
+/** By the person's id. */
+const disliked = keep(() => new Map<string, Dislikes>())
+const dislikesOf = (userId = ''): Dislikes =>
+  disliked.records.get(userId) ?? { ids: new Set(), types: new Set() }
 
 const startedAt = keep(() => Date.now())
 
@@ -45,9 +53,12 @@ function listChannel(channel: string, userId?: string): CatalogueEntry[] {
 
 routes.get('/recommend/smart-feed/feed', (c) => {
   const userId = currentUser(c)?.id
-  const hidden = unwanted.records.get(userId ?? '')
-  const records = listChannel(c.req.query('channel') ?? '', userId).filter(({ id }) => !hidden?.has(id))
-  return c.json(success(cutPage(c, records)))
+  const { ids, types } = dislikesOf(userId)
+  const records = listChannel(c.req.query('channel') ?? '', userId).filter(({ id }) => !ids.has(id))
+  const [fewer, usual] = [true, false].map((isFewer) =>
+    records.filter(({ type }) => types.has(type) === isFewer),
+  )
+  return c.json(success(cutPage(c, [...usual, ...fewer])))
 })
 
 routes.get('/recommend/smart-feed/category', (c) => {
@@ -60,7 +71,9 @@ export function hideFromFeed(userId: string | undefined, feedback: string): void
   if (!userId) return
   const [, id] = /^\{"feedId":"([^"]+)"/.exec(feedback) ?? []
   if (!id) throw new Refusal('反馈内容无效')
-  unwanted.records.set(userId, (unwanted.records.get(userId) ?? new Set()).add(id))
+  const { ids, types } = dislikesOf(userId)
+  const [, type] = /"feedType":"(\w+)".*"reason":"reduce_this_type"\}$/.exec(feedback) ?? []
+  disliked.records.set(userId, { ids: ids.add(id), types: type ? types.add(type) : types })
 }
 
 /** What goes with the thing that a page shows: other things of the same kind first. */
@@ -121,6 +134,9 @@ routes.get('/recommend/:scene', (c) => {
 routes.post('/recommend/log', (c) => c.json(success()))
 
 addPersonalData('profile', 'unwantedInFeed', {
-  read: (userId) => [...(unwanted.records.get(userId) ?? [])].map((feedId) => ({ feedId })),
-  erase: (userId) => unwanted.records.delete(userId),
+  read(userId) {
+    const { ids, types } = dislikesOf(userId)
+    return [...[...ids].map((feedId) => ({ feedId })), ...[...types].map((feedType) => ({ feedType }))]
+  },
+  erase: (userId) => disliked.records.delete(userId),
 })

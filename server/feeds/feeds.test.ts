@@ -1,0 +1,20 @@
+import { readerId } from '@server/base/people'
+import { callAs } from '@server/testing/callAs'
+import { expect, test } from 'vitest'
+
+test('a kind of which somebody wants to see less comes last, and the disliked thing not at all', async () => {
+  const read = async (): Promise<{ id: string; type: string }[]> =>
+    (await callAs(readerId, 'GET /recommend/smart-feed/feed?pageSize=200')).data.items
+  const before = await read()
+  const { id: feedId, type: feedType } = before[0]
+  const content = JSON.stringify({ feedId, feedType, title: '“一”', reason: 'reduce_this_type' })
+  await callAs(readerId, 'POST /users/feedback', { type: 'feed_dislike', content })
+
+  const after = await read()
+  const [first, last] = [
+    after.findIndex(({ type }) => type === feedType),
+    after.findLastIndex(({ type }) => type !== feedType),
+  ]
+  expect(after).toHaveLength(before.length - 1)
+  expect(first).toBeGreaterThan(last)
+})
