@@ -10,7 +10,7 @@ import {
   toWithdrawInfo,
   type WithdrawalBill,
 } from '@/account/wallet/withdrawal'
-import { formatYuan, readCount, readMoney } from '@/core/format'
+import { formatYuan, readMoney } from '@/core/format'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useTicket } from '@/core/page/useTicket'
@@ -94,7 +94,7 @@ export function useWithdrawal() {
     const placeholder = `输入转换金额（整数元·当前可提现 ¥${formatYuan(info.value.availableBalance)}）`
     const text = await prompt({ title: '收益转国学币', placeholder })
     if (text === undefined || !isValid()) return
-    const yuan = readCount(text, 1)
+    const yuan = Math.floor(readMoney(text) ?? 0)
     if (!yuan) throw new Error('请输入正整数金额（元）')
     const { amountCoin, duplicate } = await walletApi.convertToCoin(yuan).finally(income.load)
     void toast(
