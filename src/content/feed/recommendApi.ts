@@ -2,7 +2,7 @@ import { formatCount } from '@/core/format'
 import { isRecord } from '@/core/server/isRecord'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, postJsonSilent } from '@/core/server/requestClient'
+import { getJson, getJsonSilent, postJsonSilent } from '@/core/server/requestClient'
 
 /** Something that the server recommends beside what a page shows. */
 export interface RecommendItem {
@@ -82,7 +82,7 @@ export const recommendApi = {
   async getForScene(scene: string, contentId?: string, pageSize = 6): Promise<RecommendItem[]> {
     try {
       const shown = contentId ? path`&contentId=${contentId}` : ''
-      return readAnswer(await getJson(path`/recommend/${scene}?pageSize=${pageSize}` + shown))
+      return readAnswer(await getJsonSilent(path`/recommend/${scene}?pageSize=${pageSize}` + shown))
     } catch {
       return []
     }

@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, postJson, putJson } from '@/core/server/requestClient'
+import { getJson, getJsonSilent, postJson, putJson } from '@/core/server/requestClient'
 import { type CourseQuestionPage, normalizeCourseQuestion, type ServerQuestion } from './question'
 import {
   type CourseRatingSummary,
@@ -24,7 +24,7 @@ export const feedbackCalls = {
   },
 
   async getReviewRating(courseId: string): Promise<CourseRatingSummary> {
-    const answer = await getJson<Sent<CourseRatingSummary> | null>(path`/courses/${courseId}/rating`)
+    const answer = await getJsonSilent<Sent<CourseRatingSummary> | null>(path`/courses/${courseId}/rating`)
     return { avgRating: toFiniteNumber(answer?.avgRating), reviewCount: toFiniteNumber(answer?.reviewCount) }
   },
 

@@ -32,7 +32,7 @@ export const fetchProduct = (productId: string) => getJson<RawProduct>(path`/sho
 
 export const productApi = {
   async getProduct(productId: string): Promise<Product> {
-    const reviews = getJson<ReviewsAnswer>(
+    const reviews = getJsonSilent<ReviewsAnswer>(
       path`/shop/products/${productId}/reviews` + '?page=1&pageSize=2',
     ).catch(() => undefined)
     return toProduct(await fetchProduct(productId), await reviews)
