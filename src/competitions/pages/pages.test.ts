@@ -168,6 +168,23 @@ test('an old draft does not take the place of the essay that was handed in elsew
   await screen.findByDisplayValue('定稿')
 })
 
+test('an essay that was handed in elsewhere while this one was open is replaced only when the person says so', async () => {
+  signIn()
+  await visit(links.quiz('7103', '7103-1', 'entry-7103b101', 60))
+  await fill('作品', '一句旧稿')
+  const [{ id: questionId }] = (await competitionApi.getPaper('7103-1', 50))!
+  const answers = [{ questionId, answer: { content: '定稿' }, duration: 9 }]
+  await competitionApi.batchSubmit('7103-1', { registrationId: 'entry-7103b101', answers })
+  await press('答题卡')
+  await press('提交作品')
+  const dialog = await screen.findByRole('dialog', { name: '确认提交作品？' })
+  dialog.querySelector<HTMLElement>('.confirm')?.click()
+  await answer('用新的')
+  await screen.findByText('等待评审，无需重复提交')
+  const works = (await competitionApi.myResults('7103')).answers
+  expect(works.find((work) => work.questionId === questionId)?.userAnswer?.content).toBe('定稿')
+})
+
 test('the certificate of a round is found, and a failed load is no missing certificate', async () => {
   signIn()
   refuseNext('GET /competitions/7102/my-results', new Refusal('服务繁忙'))

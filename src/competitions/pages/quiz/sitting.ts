@@ -46,24 +46,31 @@ function checkRegistration(seat: Seat, registration?: { id: string } | null) {
   if (registration?.id !== seat.registrationId) throw new Error('报名信息已变化，请从赛事详情重新进入')
 }
 
+/** The written works as the server has them by now, perhaps from another phone. */
+export async function fetchWorks(seat: Seat): Promise<Pick<Sitting, 'isLocked' | 'handedIn'>> {
+  const { registration, answers } = await competitionApi.myResults(seat.id)
+  checkRegistration(seat, registration)
+  const works = answers.filter(({ roundId }) => roundId === seat.roundId)
+  return {
+    isLocked: works.some(({ score }) => score != null),
+    handedIn: Object.fromEntries(
+      works.map(({ questionId, userAnswer }) => [questionId, userAnswer?.content]),
+    ),
+  }
+}
+
 async function openTextWorks(seat: Seat, round?: CompetitionRound): Promise<Sitting> {
   const [start, deadline] = [round?.startAt, round?.endAt].map((time) => readTime(time)?.ms ?? 0)
   if (round?.status !== 'IN_PROGRESS' || Date.now() < start || Date.now() >= deadline)
     throw new Error('不在作品提交时间内，请返回赛事页')
   const questions = await fetchQuestions(seat.roundId, isTextWorkQuestion)
-  const { registration, answers } = await competitionApi.myResults(seat.id)
-  checkRegistration(seat, registration)
-  const works = answers.filter(({ roundId }) => roundId === seat.roundId)
   return {
     ...seat,
+    ...(await fetchWorks(seat)),
     questions,
     deadline,
     startedAt: Date.now(),
     isTextWorks: true,
-    isLocked: works.some(({ score }) => score != null),
-    handedIn: Object.fromEntries(
-      works.map(({ questionId, userAnswer }) => [questionId, userAnswer?.content]),
-    ),
   }
 }
 

@@ -2,7 +2,7 @@ import { computed, reactive, watch } from 'vue'
 import { useRevisedForm } from '@/core/page/useRevisedForm'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 import { type AnswerDraft, blankDraft } from './answerDraft'
-import type { Sitting } from './sitting'
+import { fetchWorks, type Sitting } from './sitting'
 
 type Drafts = Record<string, AnswerDraft>
 
@@ -18,7 +18,14 @@ function useWorks(sitting: Sitting) {
     toDrafts(sitting),
   )
   void begin()
-  return { answers: form, unsaved, keepDrafts: () => {}, dropDrafts: () => markSaved(snapshot()) }
+  return {
+    answers: form,
+    unsaved,
+    keepDrafts: () => {},
+    dropDrafts: () => markSaved(snapshot()),
+    /** Has the person choose where something else was handed in since the paper was opened. */
+    compareWithServer: async () => begin(toDrafts({ ...sitting, ...(await fetchWorks(sitting)) })),
+  }
 }
 
 /** A quiz is kept only from its hand-in on: it begins blank, unless that has failed, as when the session had run out. */
@@ -38,7 +45,7 @@ function useQuiz(sitting: Sitting) {
     isKept = false
     removeStorage(key)
   }
-  return { answers, unsaved: undefined, keepDrafts, dropDrafts }
+  return { answers, unsaved: undefined, keepDrafts, dropDrafts, compareWithServer: async () => {} }
 }
 
 /** The answers to a paper, in its order. */

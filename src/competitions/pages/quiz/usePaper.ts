@@ -15,7 +15,7 @@ export function usePaper(sitting: Sitting) {
   const texts = isTextWorks ? modeTexts.works : modeTexts.quiz
   const isSubmitting = ref(false)
   const takeTicket = useTicket()
-  const { drafts, unsaved, keepDrafts, dropDrafts } = useDrafts(sitting)
+  const { drafts, unsaved, keepDrafts, dropDrafts, compareWithServer } = useDrafts(sitting)
 
   const showResults = () => redirectPage(links.score(id, roundId))
 
@@ -38,6 +38,7 @@ export function usePaper(sitting: Sitting) {
     keepDrafts()
     const isValid = takeTicket()
     try {
+      await compareWithServer()
       await withLoadingMask(send(), texts.sending)
     } catch (error) {
       const { message } = error as Error
