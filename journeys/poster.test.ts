@@ -8,7 +8,11 @@ const poster = 'pkg-circle/common/share-poster/index'
 
 /** Saves the poster, and answers the page that the code in the file leads to. */
 async function saveAndScan(page: Page): Promise<string> {
-  const [file] = await Promise.all([page.waitForEvent('download'), press(page, '保存到相册')])
+  const [file] = await Promise.all([
+    page.waitForEvent('download'),
+    see(page, '海报已保存'), // gone again by the time that the code is read
+    press(page, '保存到相册'),
+  ])
   const link = await scan(page, await file.path())
   return link?.replace(/^.*?\/(?=pkg-|pages\/)/, '') ?? ''
 }
@@ -24,7 +28,6 @@ test('an article is shared as a poster, whose code opens it for a stranger, in e
     await page.getByRole('radio', { name }).click()
     addresses.add(await saveAndScan(page))
   }
-  await see(page, '海报已保存')
   expect([...addresses]).toEqual(['pkg-circle/articles/detail?id=2001'])
 
   await see(await openApp([...addresses][0]), title)
