@@ -58,6 +58,28 @@ test('every call of the app has its route', () => {
   expect(calls.filter((call) => !isAnswered(call.split('/')))).toEqual([])
 })
 
+/** What may be sent without signing in. */
+const openToVisitors = `
+  /auth/sms/send /auth/login/sms /auth/login/carrier /auth/register/phone /auth/reset-password
+  /apple-iap/guest/context /apple-iap/receipt-recovery/recover /apple-iap/receipt-recovery/content
+  /paipan/bazi /paipan/bazi/preview /paipan/bazi/reverse /paipan/yangpan /paipan/engine/:tool
+  /paipan/:tool/save /paipan/ziwei/consumer-save /bazi/knowledge/for-bazi /bazi-cases/similar
+  /ai/customer-service /ai/wenxi/chat /solar-term/ai /zidian/ai /circles/search/ai /search/ai/summary
+  /practitioner/reports/shared/:token/ask
+  /live/rooms/:id/presence /live/rooms/:id/presence/leave /videos/:id/share
+  /commission/channel-click /recommend/log /track/batch`
+
+test('whatever else is sent, the first question is who sends it', async () => {
+  const open: string[] = []
+  for (const { method, path } of answering) {
+    if (/GET|ALL/.test(method) || path.includes('/dev/')) continue
+    const address = path.replace(/:\w+(?:\{(\w+).*?\})?/g, (_, word = '1') => word)
+    const { status } = await app.request(address, { method, body: '{}' })
+    if (status !== 401) open.push(path.replace('/api/v1', ''))
+  }
+  expect(open.sort()).toEqual(openToVisitors.trim().split(/\s+/).sort())
+})
+
 test('a body is refused before it is read when it is too large, and a text when it is too long', async () => {
   const send = async (content: string) =>
     (await callAs(readerId, 'POST /comment', { targetType: 'ARTICLE', targetId: '2001', content })).code

@@ -88,9 +88,10 @@ routes.post('/users/me/payment-password', (c) => setByCode(c, 'password'))
 routes.post('/users/me/payment-password/reset', (c) => setByCode(c, 'newPassword'))
 
 routes.post('/users/me/payment-password/update', async (c) => {
+  const user = needUser(c)
   const { oldPassword, newPassword } = await readBody(c)
   const password = readNewPassword(newPassword)
   checkPaymentPassword(c, oldPassword)
-  storePassword(needUser(c), password)
+  storePassword(user, password)
   return c.json(success())
 })

@@ -141,7 +141,8 @@ routes.post('/voice/devices/:id/terminal-reset', (c) => {
 routes.get('/voice/devices/:id/handoff', (c) => c.json(success(describeHandoff(needDevice(c)))))
 
 routes.put('/voice/devices/:id/handoff', async (c) => {
-  const displayTopic = await nameTopic(readContext(await readBody(c)), needUser(c).id)
+  const { id: userId } = needUser(c)
+  const displayTopic = await nameTopic(readContext(await readBody(c)), userId)
   const found = needDevice(c, 'bound', 'transfer_pending')
   found.handoff = { displayTopic, expiresAt: inHours(2) }
   return c.json(success(describeHandoff(found)))

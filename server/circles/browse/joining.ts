@@ -67,6 +67,7 @@ routes.get('/circle-governance/:id/rules', (c) => {
 })
 
 routes.post('/circle-governance/:id/rules/ack', (c) => {
-  agreements.records.add(toAgreement(needCircle(c.req.param('id')).id, needUser(c).id))
+  const { id: userId } = needUser(c)
+  agreements.records.add(toAgreement(needCircle(c.req.param('id')).id, userId))
   return c.json(success())
 })

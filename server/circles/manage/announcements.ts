@@ -39,8 +39,9 @@ function needAnnouncement(c: Context): Announcement {
 }
 
 function needReader(c: Context) {
+  const user = needUser(c)
   const { id: announcementId, circleId } = needAnnouncement(c)
-  const { userId } = needMember(circleId, needUser(c).id)
+  const { userId } = needMember(circleId, user.id)
   const isRead = receipts.records.some(
     (one) => one.announcementId === announcementId && one.userId === userId,
   )

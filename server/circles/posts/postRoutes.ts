@@ -135,9 +135,10 @@ routes.post('/circles/:circleId/posts/:id/essence', (c) => {
 })
 
 routes.delete('/circles/:circleId/posts/:id', (c) => {
+  const { id: userId } = needUser(c)
   const post = findAsked(c)
   const { circleId, authorId } = post
-  if (authorId !== needUser(c).id) {
+  if (authorId !== userId) {
     needManaged(c)
     noteAct({ circleId, userId: authorId, type: 'POST', status: '帖子由管理者删除' })
   }
