@@ -1,20 +1,7 @@
 import { explainDate } from './almanac'
 import { findMentions, leaveOut, type Mention } from './mentions'
-import { type Kind, readQuestion } from './question'
+import { asksForFact, type Kind, readQuestion, readTerms, tells } from './question'
 import { dropMarks, readClauses, readSubjects, type Subject } from './subjects'
-
-/** An introduction tells when, where, why or how many only when it has a time, a place, a reason or a number. */
-const evidence: Partial<Record<Kind, RegExp>> = {
-  续: /下一句|下文|后面/,
-  代: /[朝代秦汉晋隋唐宋元明清]|时期|春秋|战国|三国/,
-  时: /[\d一二三四五六七八九十初末]年|时期|[朝代月岁天]|前后/,
-  地: /[国县州]人|今/,
-  因: /因为|所以|因此|得名|于是|[害杀病战]死/,
-  数: /[\d一二两三四五六七八九十百千]/,
-  法: /合适|可以|忌|不必|不要/,
-  比: /^$/,
-  学: /读 ?[a-zāáǎàēéěèīíǐìōóǒòūúǔùǚǜ]/,
-}
 
 /** What people say, and what our texts say. */
 const everydayWords: [said: RegExp, written: string][] = [
@@ -31,6 +18,8 @@ const everydayWords: [said: RegExp, written: string][] = [
   [/[去逝过病离]世|死掉/g, '死'],
   [/出生|诞生/g, '生'],
   [/首诗/g, '篇'],
+  [/[群圈]规|规[则定]/g, '规矩'],
+  [/零基础|没有?基础|新手|小白/g, '基础'],
   [/的(诗|词|书|作品|文章)(?=[都]?有哪些)/g, '代表作'],
   [
     /最?(有名|出名|著名)的?(作品?|字帖|书法|诗|词|书|画|文章)|代表作品|名[篇作]|著作|写[过了]?(什么|啥|哪些)(作品|书|诗|词|文章)?/g,
@@ -40,15 +29,6 @@ const everydayWords: [said: RegExp, written: string][] = [
 
 const toWrittenWords = (text: string): string =>
   everydayWords.reduce((written, [said, words]) => written.replace(said, words), text)
-
-const lightWords = /[\P{sc=Han}是有在和跟与它他她这那其也都还就不很吧说到去来会做要们个过写我给本看]+/u
-
-/** What to look for: pairs of characters, and what stands alone. They may have others between them: 投江 is in 投汨罗江. */
-const readTerms = (asked: string): string[][] =>
-  asked
-    .split(lightWords)
-    .filter(Boolean)
-    .flatMap((run) => (run.length < 2 ? [[run]] : [...run].slice(1).map((next, place) => [run[place], next])))
 
 /** The clause that comes after these words, or before them. */
 export function continueLine(verses: string, words: string[], question: string): string {
@@ -83,25 +63,34 @@ function findLine({ subject: { names, lines, verses }, words }: Mention, questio
   const marksOf = (kind: Kind) => terms.length || verses || !'义谁否'.includes(kind)
   const meant = verses ? 1 : 2 // a poem shares its title with other things
   // 四大发明 is meant, and not 四大; and of two things rather the one that is named first.
-  const named = Math.max(...words.map(({ length }) => length)) / 10 - question.indexOf(words[0]) / 100
+  const named = Math.max(0, ...words.map(({ length }) => length)) / 10 - question.indexOf(words[0]) / 100
   const [best] = lines
     .map(({ marks, text }) => {
       const written = toWrittenWords(text)
       const covered = terms.length
-        ? terms.filter((term) => RegExp(term.join('.{0,3}')).test(written)).length / terms.length
+        ? terms.filter((term) => RegExp([...term].join('.{0,3}')).test(written)).length / terms.length
         : 1
       const isMeant = kinds.some((kind) => marks.includes(kind) && marksOf(kind))
-      const isTold =
-        !marks && (kinds.length || !terms.length) && kinds.every((kind) => evidence[kind]?.test(text) ?? true)
+      const isTold = !marks && (kinds.length || !terms.length) && kinds.every((kind) => tells(kind, text))
       const isWhole =
         covered === 1 &&
-        terms.flat().length > (kinds.length ? 1 : 3) &&
+        terms.join('').length > (kinds.length ? 1 : 3) &&
         !kinds.some((kind) => '法学'.includes(kind))
       const fit = 3 * covered + (isMeant ? meant : isTold ? 1 : isWhole ? 0 : -9)
       return { names, text, fit: covered < 0.5 || (covered === 0.5 && terms.length > 1) ? 0 : fit + named }
     })
     .sort((one, other) => other.fit - one.fit)
   return best
+}
+
+/** What an assistant knows of the thing that it speaks for, such as its course: a question need not name it. */
+export function tellOfItself(self: Subject, asked: string): string | undefined {
+  const question = dropMarks(asked)
+  const words = self.names.filter((name) => question.includes(name))
+  const lines = self.lines.filter(({ marks }) => marks || words.length)
+  const { text, fit } = findLine({ subject: { ...self, lines }, words }, question)
+  const asksForIt = words.length || asksForFact(question) || readTerms(readQuestion(question).rest).length
+  return asksForIt && fit > 3 ? text : undefined
 }
 
 /** Of two things in one question, what there is to say about each; or about that one which is asked for. */
@@ -121,7 +110,7 @@ function findBoth([one, other]: Mention[], question: string): Fact | undefined {
 /** Who is described: "造纸术是谁发明的", "王羲之的儿子是谁". All that is said of them must be true. */
 function findDescribed(question: string, subjects: Subject[]): Fact | undefined {
   const { kinds, rest } = readQuestion(toWrittenWords(question))
-  const terms = readTerms(rest).map((term) => term.join(''))
+  const terms = readTerms(rest)
   // A bare name is no description.
   if (!kinds.includes('作') && !(kinds.includes('谁') && rest.trim().length > 4)) return undefined
   if (terms.join('').length < 4) return undefined

@@ -1,6 +1,6 @@
 import type { Target } from '@server/base/notify'
 import { readCatalogue, toTarget } from '@server/catalogue/catalogue'
-import { readQuestion } from './question'
+import { readQuestion, readTerms, tells } from './question'
 
 /** One paragraph that an answer may quote, in simplified characters. Its target is what a card beside the answer opens. */
 export interface Passage extends Partial<Target> {
@@ -40,29 +40,23 @@ export const readThings = (types?: string[]): Passage[][] =>
 
 addSource('catalogue', () => readThings().flat())
 
-/** What is looked for: each pair of characters in what is left of the question, and what stands there alone. */
-function readTerms(question: string): string[] {
-  const { rest } = readQuestion(question.slice(0, 200).toLowerCase())
-  const runs = rest.match(/\p{sc=Han}+|[a-z\d]+/gu) ?? []
-  const terms = runs.flatMap((run) => {
-    const characters = [...run]
-    if (characters.length < 3 || /^[a-z\d]/.test(run)) return run
-    return characters.slice(1).map((character, index) => characters[index] + character)
-  })
-  return [...new Set(terms)]
-}
+const findTerms = (question: string): string[] => [
+  ...new Set(readTerms(readQuestion(question.slice(0, 200).toLowerCase()).rest)),
+]
 
 /**
  * Whether most of the question's words stand in the passage, and not only one that they happen to share. Where a line stands,
  * only the line itself tells.
  */
 export function coversQuestion(question: string, { source, text, keywords = '' }: Passage): boolean {
-  const terms = readTerms(question)
+  const terms = findTerms(question)
   const countCharacters = (some: string[]) => new Set(some.join('')).size
   const shared = terms.filter((term) =>
     RegExp([...term].join('.?')).test(`${source}\n${text}\n${keywords}`.toLowerCase()),
   )
-  const isLine = readQuestion(question).kinds.some((kind) => '源续'.includes(kind))
+  const { kinds } = readQuestion(question)
+  if (kinds.some((kind) => '时地数'.includes(kind) && !tells(kind, text))) return false
+  const isLine = kinds.some((kind) => '源续'.includes(kind))
   const [found, asked] = [countCharacters(shared), countCharacters(terms)]
   return isLine ? asked > 0 && found === asked : found > asked / 2
 }
@@ -73,7 +67,7 @@ export function coversQuestion(question: string, { source, text, keywords = '' }
  * so is what fits less than half as well as the best.
  */
 export function findPassages<T extends Passage>(question: string, passages: T[], limit = 3): T[] {
-  const terms = readTerms(question)
+  const terms = findTerms(question)
   const texts = passages.map(({ source, text, keywords = '' }) =>
     `${source}\n${text}\n${keywords}`.toLowerCase(),
   )

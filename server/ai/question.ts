@@ -43,12 +43,12 @@ const kindWords = [
   ['学', /想[学读看]|[学读看]起|从哪里?儿?开始|入门|推荐|怎么[学读]|先[学读]|计划/g],
   [
     '列',
-    /哪些人?|有什么|分别|包括|[顺次]序|哪[几两\d一二三四五六七八九十]+\p{sc=Han}?|哪一?[个位种部本座首篇句家派讲节章国代]|哪(?=\s|$)/gu,
+    /哪些人?|有什么|分别|包括|[顺次]序|(第几|[哪那]一?)[讲节]课?|哪[几两\d一二三四五六七八九十]+\p{sc=Han}?|哪一?[个位种部本座首篇句家派讲节章国代]|哪(?=\s|$)/gu,
   ],
   ['数', /多少|一共|总共|几(?=.)/g],
   [
     '法',
-    /(?<=[吃喝送穿带])什么|注意(什么)?|可不可以|可以|不?能(不能)?|该不该|做法|办法|要不要|讲究(?!什么)|规矩|[习风]俗/g,
+    /(?<=[吃喝送穿带])什么|注意(什么)?|可不可以|可以|不?能(不能)?|该不该|做法|办法|要不要|讲究(?!什么)|[习风]俗/g,
   ],
   [
     '义',
@@ -60,16 +60,32 @@ const kindWords = [
 
 export type Kind = (typeof kindWords)[number][0]
 
+/** A text tells when, where, why or how many only when it has a time, a place, a reason or a number. */
+const evidence: Partial<Record<Kind, RegExp>> = {
+  续: /下一句|下文|后面/,
+  代: /[朝代秦汉晋隋唐宋元明清]|时期|春秋|战国|三国/,
+  时: /[\d一二三四五六七八九十初末][年点]|时期|[朝代月岁天]|前后/,
+  地: /[国县州]人|今/,
+  因: /因为|所以|因此|得名|于是|[害杀病战]死/,
+  数: /[\d一二两三四五六七八九十百千]/,
+  法: /合适|可以|忌|不必|不要/,
+  比: /^$/,
+  学: /读 ?[a-zāáǎàēéěèīíǐìōóǒòūúǔùǚǜ]/,
+}
+
+export const tells = (kind: Kind, text: string): boolean => evidence[kind]?.test(text) ?? true
+
 /** Ways of asking that people type, and the usual one. */
 const casualWords: [said: RegExp, usual: string][] = [
   [/干[嘛啥]|做啥|干什么/g, '做什么'],
   [/为[啥毛]/g, '为什么'],
   [/啥/g, '什么'],
   [/咋/g, '怎么'],
+  [/(?<=第[\d一二三四五六七八九十]+|最后一|多少|几)(节课?|课)/g, '讲'],
 ]
 
 const emptyWords =
-  /请问|请你|真的|其实|主人公|主角|这个词|成语|词语|俗语|[讲说干写]的|提出来?的?|发明的?|创立的?|中国古代的?|中国的?|古代的?|帮我|给我|告诉我|我想|我?第一次|想[问知]道?|了解|解释|讲讲|说说|介绍|一下|这句话?|论述?|看待|同?一个人|应该|适合|今天|现在|理解|关于|(写|说|编|著|作|译|翻译|发明)[的成了滴]|[写编]成?于|[的吗呢吧啊呀了]/g
+  /请问|请你|真的|其实|主人公|主角|这个词|成语|词语|俗语|[讲说干写]的|提出来?的?|发明的?|创立的?|中国古代的?|中国的?|古代的?|帮我|给我|告诉我|我想|我?第一次|想[问知]道?|了解|解释|讲讲|说说|介绍|一下|这句话?|论述?|看待|同?一个人|应该|适合|主要|今天|现在|开始|理解|关于|(写|说|编|著|作|译|翻译|发明)[的成了滴]|[写编]成?于|[的吗呢吧啊呀了]/g
 
 /** What is asked for, and what is left of the question without the words that make it one. */
 export function readQuestion(question: string) {
@@ -81,6 +97,18 @@ export function readQuestion(question: string) {
     rest = left
   }
   return { kinds, rest: rest.replace(emptyWords, ' ') }
+}
+
+const lightWords = /[是有在和跟与它他她这那其也都还就不很吧说到去来会做要们个过写我给本看讲]+/
+
+/** What to look for: each pair of characters, and what stands alone. */
+export function readTerms(rest: string): string[] {
+  const runs = rest.match(/\p{sc=Han}+|[a-z\d]+/giu) ?? []
+  return runs
+    .flatMap((run) => run.split(lightWords).filter(Boolean))
+    .flatMap((run) =>
+      run.length < 2 || /^\w/.test(run) ? run : [...run].slice(1).map((next, place) => run[place] + next),
+    )
 }
 
 /** Whether a name, a date, a place, a number or a reason is asked for: what a passage that speaks of the same thing does not give. */

@@ -15,7 +15,7 @@ const files = import.meta.glob<string>('./facts/*.txt', { query: '?raw', import:
 export const dropMarks = (text: string): string => text.replace(/[^\p{L}\p{N}\s]/gu, '')
 
 /** "its names：introduction", then an indented line for each further thing to say: its marks and the text. */
-function readSubject(entry: string): Subject {
+export function readSubject(entry: string): Subject {
   const [first, ...others] = entry.split('\n')
   const [names, introduction] = first.split(/：(.*)/)
   const [name] = names.split(' ')

@@ -1,7 +1,8 @@
-import { answerFrom, compose, quote } from '@server/ai/compose'
-import { findFact } from '@server/ai/facts'
+import { answerFrom, compose, quote, splitSentences } from '@server/ai/compose'
+import { findFact, tellOfItself } from '@server/ai/facts'
 import { coversQuestion, findPassages, type Passage, readSources } from '@server/ai/passages'
 import { asksForFact } from '@server/ai/question'
+import { readSubject } from '@server/ai/subjects'
 import { answerCourtesy, listQuestions } from '@server/ai/talk'
 import { findAccount } from '@server/base/accounts'
 import type { Circle } from '@server/circles/browse/circles'
@@ -10,6 +11,7 @@ import { listArticles } from '@server/circles/posts/articles'
 import type { CircleAssistantAnswer } from '@/circles/assistant/assistantApi'
 import { knowledgeSourceLabels } from '@/circles/assistant/knowledgeItem'
 import type { ChatTurn } from '@/content/chat/talkMessage'
+import { formatPrice } from '@/core/format'
 import { listKnowledge } from './knowledge'
 import { splitHeading } from './knowledgeRecord'
 
@@ -24,7 +26,7 @@ const readOwnKnowledge = ({ id }: Circle): Known[] =>
 
 const toSources = (quoted: Known[]) => quoted.map(({ sourceType, source }) => ({ sourceType, title: source }))
 
-const nameOwner = ({ id }: Circle) => `圈主${findAccount(findOwnerId(id))?.nickname ?? ''}`
+const nameOwner = ({ id }: Pick<Circle, 'id'>) => `圈主${findAccount(findOwnerId(id))?.nickname ?? ''}`
 
 /** Three things that the owner has explained, as a way to begin. */
 function offerTopics(own: Known[]) {
@@ -64,6 +66,20 @@ function askWhich(own: Known[]): CircleAssistantAnswer {
   return { answer: compose('想弄明白哪一个？把那个词或那句原文发给我。', text), sources }
 }
 
+/** What people ask about the circle itself. */
+const describeItself = ({ name, intro, announcement, rules, type, price, needApproval, ...circle }: Circle) =>
+  readSubject(
+    compose(
+      `这个圈子 这个圈 本圈 圈子 圈里：${name}，${intro}`,
+      `  谁 ${nameOwner(circle)}`,
+      `  数 ${price ? `加入要付的价钱是${type === 'YEARLY' ? '一年' : '一次'}${formatPrice(price)}` : '加入不收钱'}。`,
+      `  法 打开圈子的主页，点“加入”${needApproval ? '，等圈主同意' : price ? '，付款后就能进来' : '就能进来'}。`,
+      type === 'YEARLY' && '  法时 到期前后要续费，就点圈子主页上的“立即续费”。',
+      ...splitSentences(announcement).map((sentence) => `  时列义法 公告里说：${sentence}`),
+      rules.length > 0 && `  法否列义 圈里的规矩：${rules.map(({ text }) => text).join('')}`,
+    ),
+  )
+
 /** What the owner has written, or undefined where that says nothing on it. */
 function askOwner(circle: Circle, own: Known[], question: string): CircleAssistantAnswer | undefined {
   const [best] = findPassages(question, own).filter((passage) => coversQuestion(question, passage))
@@ -101,6 +117,8 @@ export async function answerInCircle(
     return introduce(circle, own)
   if (/推荐.{0,6}(内容|文章)/.test(question)) return recommend(circle, own, askerId)
   if (/解释一?个(概念|词|术语)[。？?]?$/.test(question)) return askWhich(own)
+  const itself = tellOfItself(describeItself(circle), question)
+  if (itself) return { answer: itself, sources: [] }
   const known = await findFact(question, listQuestions(history))
   const owner = (!known || !asksForFact(question)) && askOwner(circle, own, question)
   if (owner) return owner

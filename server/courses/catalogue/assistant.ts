@@ -1,50 +1,68 @@
 import { answerFrom, compose, type Voice } from '@server/ai/compose'
+import { tellOfItself } from '@server/ai/facts'
 import { helpFirst } from '@server/ai/helpFirst'
-import { readSources } from '@server/ai/passages'
-import { readQuestion } from '@server/ai/question'
-import { needUser } from '@server/base/accounts'
+import { coversQuestion, findPassages, type Passage, readSources } from '@server/ai/passages'
+import { readSubject } from '@server/ai/subjects'
+import { describePerson, needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { readBody, readWords } from '@server/base/readBody'
 import { Hono } from 'hono'
+import { formatPrice } from '@/core/format'
 import { needAccess } from './access'
 import { courseQuestions } from './courseQuestions'
 import { type Course, type Lesson, readCourse } from './courses'
 
-const quoteLesson = ({ title }: Lesson, place: number) => `第 ${place + 1} 讲「${title}」`
+/** What people ask about the course itself. */
+const describeItself = ({ lessons, intro, description, price, teacherId, validityDays }: Course) =>
+  readSubject(
+    compose(
+      `这门课 这个课 这课 本课 课程：共 ${lessons.length} 讲。${intro}。${description.replaceAll('\n', '')}`,
+      `  数 这门课共 ${lessons.length} 讲。`,
+      `  谁作 授课的老师是${describePerson(teacherId).nickname}。`,
+      `  数 ${price ? `这门课的价钱是${formatPrice(price)}` : '这门课不收钱，免费学'}。`,
+      '  法否 第 1 讲可以免费试听。',
+      `  列法义否 上课要准备和留意的：${description.split('\n').at(-1)}`,
+      `  时数 买了以后${validityDays ? ` ${validityDays} 天内` : '长期'}有效，可以反复看。`,
+    ),
+  )
 
-/** The lesson that is asked about by the first words of its title: 乾 of 乾卦, or 苏轼. */
-const findLesson = ({ lessons }: Course, words: string[]): number =>
-  lessons.findIndex(({ title }) => {
-    const [head] = title.split('：')
-    return words.some((word) => word.startsWith(head) && word.length <= head.length + 1)
-  })
+/** Found also as 第三讲, by its number, and as 乾卦 when its title begins with 乾. */
+function readLesson({ title }: Lesson, place: number, { length }: Lesson[], summary = title): Passage {
+  const number = `${place > 9 ? '十' : ''}${'一二三四五六七八九十'[place % 10]}`
+  return {
+    source: `第 ${place + 1} 讲「${title}」`,
+    text: summary,
+    keywords: `${title.split('：')[0]}卦 第${number}讲 第${place + 1}讲 ${place === length - 1 ? '最后一讲' : ''}`,
+  }
+}
 
 /** Quotes this course and no other: its lessons, its introduction and the questions that its teacher has answered. */
 export async function answerFromCourse(course: Course, question: string, askerId: string, voice: Voice) {
-  const { id, intro, description, lessons } = course
-  if (
-    /([这本]一?[门个节]?课|^课程?).{0,6}(讲|学|教|说|介绍|内容|适合|基础|几[讲节课]|多少[讲节课])/.test(
-      question,
-    )
-  )
-    return compose(`这门课共 ${lessons.length} 讲。${intro}。`, description)
-
+  const { id, description, lessons } = course
   const { default: summaries } = await import('./summaries.txt?raw')
-  const summaryOf = (lesson: Lesson) =>
-    new RegExp(`^${lesson.id} (.+)`, 'm').exec(summaries)?.[1] ?? lesson.title
-  const place = findLesson(course, readQuestion(question).rest.match(/\p{sc=Han}+/gu) ?? [])
-  if (place >= 0)
-    return compose(
-      `${quoteLesson(lessons[place], place)}讲的就是它。${summaryOf(lessons[place])}`,
-      voice.closing,
-    )
-
+  const outline = lessons.map((lesson, place) =>
+    readLesson(lesson, place, lessons, new RegExp(`^${lesson.id} (.+)`, 'm').exec(summaries)?.[1]),
+  )
   const taught = (await readSources(['lessons'], askerId)).filter(({ targetId }) => targetId === id)
   const answered = courseQuestions.records.filter(({ courseId, answer }) => courseId === id && answer)
+
+  // By their titles alone, a lesson or a question that is named.
+  const titles = [...outline, ...answered.map((asked) => ({ source: asked.question }))]
+  const [named] = findPassages(
+    question,
+    titles.map((title) => ({ ...title, text: '' })),
+    1,
+  ).filter((title) => coversQuestion(question, title))
+  const lesson = outline.find(({ source }) => source === named?.source)
+  if (lesson) return compose(`${lesson.source}讲的就是它。${lesson.text}`, voice.closing)
+
+  const itself = !named && tellOfItself(describeItself(course), question)
+  if (itself) return itself
+
   const passages = [
     ...answered.map((asked) => ({ source: `课程问答 · ${asked.question}`, text: asked.answer })),
     ...taught,
-    ...lessons.map((lesson, index) => ({ source: quoteLesson(lesson, index), text: summaryOf(lesson) })),
+    ...outline,
     ...description.split('\n').map((text) => ({ source: '课程介绍', text })),
   ]
   return answerFrom(question, passages, voice).text
