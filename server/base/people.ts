@@ -34,6 +34,7 @@ export const people: Person[] = [
     id: practitionerId,
     phone: '13800000002',
     nickname: '沈砚秋',
+    identities: { wechat: 'shen-yanqiu' },
     bio: '子平命理，执业十二年。',
     paymentPasswordSet: true,
     identityVerified: true,

@@ -51,6 +51,14 @@ test('a verified password pays out once, soon, and on the phone that gave it', a
   expect(income()).toBe(4760.4)
 })
 
+test('WeChat pays nobody whom it does not know', async () => {
+  const phone = signIn()
+  await phone.verify()
+  findAccount(practitionerId)!.identities = {}
+  expect(await phone.withdraw(100)).toMatchObject({ code: 400, message: expect.stringContaining('绑定微信') })
+  expect(income()).toBe(4860.4)
+})
+
 test('five wrong passwords lock the right one out for a while', async () => {
   for (let tries = 0; tries < 5; tries++) await signIn().verify('000000')
   expect((await signIn().verify()).message).toContain('已锁定')

@@ -160,6 +160,8 @@ routes.post('/users/wallet/withdraw', async (c) => {
   const amount = Number(body.amount)
   const account = readAccount(body)
   if (!isAccountComplete(account.method, account, amount)) throw new Refusal('请填写完整的收款信息')
+  if (account.method === 'wechat' && !needUser(c).identities.wechat)
+    throw new Refusal('你还没有绑定微信，请先绑定，或换一种收款方式')
   const payMethod = account.method.toUpperCase()
   const withdrawal = takeIncome(
     { ...billWithdrawal(amount, rules), userId, requestId, account, payMethod, status: 'PENDING' },
