@@ -1,5 +1,5 @@
 import { assertInterestsSaved, interestCategories, watchPerson } from '@/auth/interests'
-import { getCurrentUser, getCurrentUserId, type SessionUser, storeCurrentUser } from '@/core/session/session'
+import { getCurrentUser, type SessionUser, storeCurrentUser } from '@/core/session/session'
 import { accountApi } from './accountApi'
 
 export interface ProfileForm {
@@ -34,19 +34,16 @@ export function checkProfileForm({ nickname, bio }: ProfileForm) {
   return errors
 }
 
-/** Resolves false when the person who asked is no longer signed in. */
-export async function saveProfileForm({ interests, ...texts }: ProfileForm): Promise<boolean> {
-  if (!getCurrentUserId()) return false
+export async function saveProfileForm({ interests, ...texts }: ProfileForm): Promise<void> {
   const isSamePerson = watchPerson()
   const saved = await accountApi.updateProfile({
     ...texts,
     interestCategories: interests,
     interestGuideCompleted: true,
   })
-  if (!isSamePerson()) return false
+  if (!isSamePerson()) return
   const { nickname, avatar, bio } = saved
   assertInterestsSaved(saved as SessionUser, getCurrentUser()?.id)
   const changed = Object.entries({ nickname, avatar, bio }).filter(([, value]) => typeof value === 'string')
   storeCurrentUser({ ...getCurrentUser(), ...Object.fromEntries(changed) })
-  return true
 }

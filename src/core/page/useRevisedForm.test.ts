@@ -1,8 +1,10 @@
+import { practitionerId } from '@server/base/accounts'
 import { screen } from '@testing-library/dom'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { effectScope, nextTick } from 'vue'
 import { readStorage } from '@/platform/storage'
 import { answer } from '@/testing/fill'
+import { signIn } from '@/testing/signIn'
 import { useRevisedForm } from './useRevisedForm'
 
 const first = { name: '旧名', story: '旧事', photos: ['a', 'b'] }
@@ -72,4 +74,17 @@ test('a save undoes nothing that others have saved while the form was open', asy
     { ...first, name: '新名', story: '半句' },
     { ...first, name: '新名', story: '新事' },
   ])
+})
+
+test('what one person has typed is not saved for another who signs in meanwhile', async () => {
+  signIn()
+  const { form, save } = open(first)
+  form.story = '半句'
+  const send = vi.fn()
+  const read = async () => {
+    signIn(practitionerId)
+    return first
+  }
+  await expect(save(read, send)).rejects.toThrow('登录账号已变更')
+  expect(send).not.toHaveBeenCalled()
 })

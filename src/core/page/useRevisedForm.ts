@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { createSessionChangedError, getAccountRevision } from '@/core/session/session'
 import { useAccountChange } from '@/core/session/useAccountChange'
 import { confirm } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
@@ -141,11 +142,22 @@ export function useRevisedForm<Form extends object>(
     begin,
     snapshot,
     markSaved,
-    /** Reads the record once more before it is sent, so that nothing is undone that others have saved meanwhile. */
+    /**
+     * Reads the record once more before it is sent, so that nothing is undone that others have saved meanwhile. Rejects
+     * when another account is signed in before that is done.
+     */
     async save(read: () => Promise<Form>, send: (form: Form) => Promise<unknown>): Promise<void> {
-      await begin(await read())
+      const account = getAccountRevision()
+      const needSameAccount = () => {
+        if (account !== getAccountRevision()) throw createSessionChangedError()
+      }
+      const latest = await read()
+      needSameAccount()
+      await begin(latest)
+      needSameAccount()
       const sent = snapshot()
       await send(sent)
+      needSameAccount()
       markSaved(sent)
     },
     listChanges: (): Partial<Form> => copy(pick(form, changed.value)),

@@ -29,3 +29,13 @@ test('what cannot be saved stays in the form, and what is saved reaches the stor
   await screen.findByText('保存成功')
   expect(getCurrentUser()).toMatchObject({ nickname: '林间砚', interestCategories: interests.slice(0, 4) })
 })
+
+test('a save keeps what another phone has saved meanwhile', async () => {
+  signIn()
+  await visit('/pages/profile/edit')
+  await fill('昵称', '林间砚')
+  needAccount(readerId).bio = '在别处写下的简介'
+  await press('保存')
+  await screen.findByText('保存成功')
+  expect(needAccount(readerId)).toMatchObject({ nickname: '林间砚', bio: '在别处写下的简介' })
+})
