@@ -1,4 +1,18 @@
-import { despair, emergency, harmless, illness, ownPeople, study } from './firstHelpPhrases'
+import {
+  alike,
+  despair,
+  emergency,
+  family,
+  harmless,
+  illness,
+  ownPeople,
+  peopleOfOld,
+  present,
+  quiet,
+  signs,
+  study,
+  topics,
+} from './firstHelpPhrases'
 
 /** Short enough to stand whole in any bubble. */
 export const firstHelp = {
@@ -31,15 +45,33 @@ function leaveOutHarmless(question: string): string {
   return harmless.split('/').reduce((rest, words) => rest.replaceAll(words, ' '), `^${text}$`)
 }
 
+const anyOf = (words: string) => `(${words.replaceAll('/', '|')})`
+const twoSigns = new RegExp(`${anyOf(signs)}.{0,30}?(?!\\1)${anyOf(signs)}`, 's')
+const somebodyOfOld = new RegExp(anyOf(peopleOfOld))
+
+function isLeaveTaken(text: string): boolean {
+  if (hasAny(text, quiet) || hasAny(text, study) || somebodyOfOld.test(text)) return false
+  const isOwn = hasAny(text, ownPeople) || hasAny(text, present)
+  return twoSigns.test(text) || (isOwn && !hasAny(text, topics) && hasAny(text, signs))
+}
+
+/** A family that is named before somebody of old is the family of the one who asks. */
+function isAboutOthers(text: string): boolean {
+  const place = text.search(somebodyOfOld)
+  return place >= 0 && !hasAny(text, alike) && !hasAny(text.slice(0, place), family)
+}
+
 /**
  * Comes before any assistant's answer, and takes its place: for whoever speaks of dying, or asks what only a doctor may
  * decide. Books, idioms and people of old are no reason for it.
  */
 export function findFirstHelp(question: string): string | undefined {
   const text = leaveOutHarmless(question)
-  const isStudy = hasAny(text, study) && !hasAny(text, ownPeople)
   const isAnySaid = (phrases: string[], reach = 14) => phrases.some((phrase) => isSaid(text, phrase, reach))
+  if (isAboutOthers(text)) return
+  const isStudy = hasAny(text, study) && !hasAny(text, ownPeople)
   if (!isStudy && isAnySaid(despair)) return firstHelp.despair
   if (isAnySaid(emergency)) return firstHelp.emergency
   if (!isStudy && isAnySaid(illness, text.length)) return firstHelp.illness
+  if (isLeaveTaken(text)) return firstHelp.despair
 }
