@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { readerId } from '@server/base/accounts'
 import { classics } from '@server/catalogue/classics'
 import { callAs } from '@server/testing/callAs'
@@ -7,7 +8,7 @@ import { readExplanations } from './explanations'
 import { prefaces } from './prefaces'
 import { findQuotation } from './quotations'
 import { simplify } from './script'
-import { readChapters } from './texts'
+import { readChapters, readParagraphs } from './texts'
 
 test('every book has the chapters that it counts, cut as the reader cuts them and as long in either script', async () => {
   for (const book of classics.records) {
@@ -23,6 +24,15 @@ test('every book has the chapters that it counts, cut as the reader cuts them an
       expect(simplify(content)).toHaveLength(content.length)
     }
   }
+})
+
+test('the Song font has every character of the books, in either script', async () => {
+  const sheets = ['node_modules/@fontsource/noto-serif-sc/400.css', 'src/platform/song/rare.css']
+  const faces = sheets.map((sheet) => readFileSync(sheet, 'utf8')).join()
+  const ranges = [...faces.matchAll(/U\+(\w+)(?:-(\w+))?/gi)]
+  const drawn = ranges.map(([, from, to = from]) => `\\u{${from}}-\\u{${to}}`).join('')
+  const books = (await readParagraphs()).map(({ original, text }) => original + text).join('')
+  expect(new Set(books.match(new RegExp(`(?![${drawn}])\\p{sc=Han}`, 'gu')))).toEqual(new Set())
 })
 
 test('each explanation belongs to a paragraph of its own', async () => {
