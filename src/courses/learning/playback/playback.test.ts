@@ -101,6 +101,23 @@ describe('going on', () => {
     expect(read({}, 'PRODUCTION:43')).toBeUndefined()
   })
 
+  test.each([
+    ['its own place while only its last save is new to it', 4, 30],
+    ["another device's place once that has gone on", 5, 70],
+  ])('a device takes %s', (_, revision, start) => {
+    const known = {
+      resourceVersion: lesson.resourceVersion,
+      positionSeconds: 70,
+      progress: 70,
+      completed: false,
+    }
+    const at = (revision: number) => ({ currentProgress: 70, progressSnapshot: { ...known, revision } })
+    const before = play(at(3))
+    before.moveTo(30)
+    before.leave()
+    expect(play(at(revision)).film.position).toBe(start)
+  })
+
   test('seeks twice at most, and keeps nothing until the film is there', () => {
     const { report, seek, save, onPause, onPlay } = play({ currentProgress: 40.6 })
     report(0.2)

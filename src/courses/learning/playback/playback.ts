@@ -3,7 +3,13 @@ import { isLessonCompleted, type PlayerContent } from '@/courses/learning/player
 import type { LessonProgressWriter } from '@/courses/learning/progressWriter'
 import type { VideoControl } from '@/platform/videoControl'
 import type { FilmState } from './film'
-import { readPlaybackResume, resolveResumeStart, resumeIdentity, writePlaybackResume } from './playbackResume'
+import {
+  isOvertaken,
+  readPlaybackResume,
+  resolveResumeStart,
+  resumeIdentity,
+  writePlaybackResume,
+} from './playbackResume'
 import { createResumeSeek } from './resumeSeek'
 import type { SeekProbe } from './seekProbe'
 import { createUserSeek, type SeekStep } from './userSeek'
@@ -38,7 +44,8 @@ export function createPlayback({
 }: PlaybackOptions) {
   const identity = resumeIdentity()
   const record = readPlaybackResume(identity, content)
-  const start = resolveResumeStart(record, content.currentProgress, content.duration)
+  const newest = record && !isOvertaken(record, content) ? record : undefined
+  const start = resolveResumeStart(newest, content.currentProgress, content.duration)
   const film = reactive<FilmState>({
     position: start,
     duration: content.duration,

@@ -1,7 +1,7 @@
 import { getAccountReference, getLedgerScope, hasPurchaseIdentity } from '@/core/purchaseIdentity/identities'
 import { isRecord } from '@/core/server/isRecord'
 import type { PlayerContent } from '@/courses/learning/playerContent'
-import { isBetween, isResourceVersion } from '@/courses/learning/progressSnapshot'
+import { isBetween, isResourceVersion, isValidProgressSnapshot } from '@/courses/learning/progressSnapshot'
 import { readStorage, writeStorage } from '@/platform/storage'
 
 /** Where a film stopped on this device: more exact than the server, which hears of it every ten seconds. */
@@ -9,6 +9,8 @@ export interface PlaybackResumeRecord extends Place {
   version: 2
   resourceVersion: string
   media: string
+  /** Of the server's snapshot at that time. */
+  revision: number
 }
 
 interface Place {
@@ -18,7 +20,7 @@ interface Place {
   completed: boolean
 }
 
-type Lesson = Pick<PlayerContent, 'id' | 'courseId' | 'videoUrl' | 'resourceVersion'>
+type Lesson = Pick<PlayerContent, 'id' | 'courseId' | 'videoUrl' | 'resourceVersion' | 'progressSnapshot'>
 
 export function resumeIdentity(): string {
   const reference = getAccountReference()
@@ -32,6 +34,13 @@ export const playbackResumeKey = (identity: string, courseId: string, lessonId: 
 export const mediaIdentity = (address: string) => address.split(/[?#]/)[0]
 
 const isResumable = ({ videoUrl, resourceVersion }: Lesson) => videoUrl && isResourceVersion(resourceVersion)
+
+const revisionOf = ({ progressSnapshot }: Lesson) =>
+  isValidProgressSnapshot(progressSnapshot) ? progressSnapshot.revision : 0
+
+/** Another device has gone on since. One save more may be this device's own: it hears no reply to its last one. */
+export const isOvertaken = ({ revision }: PlaybackResumeRecord, lesson: Lesson) =>
+  revisionOf(lesson) > revision + 1
 
 const isPlace = (value: unknown): value is Place =>
   isRecord(value) &&
@@ -55,6 +64,7 @@ export function writePlaybackResume(identity: string, lesson: Lesson, place: Pla
     version: 2,
     resourceVersion,
     media: mediaIdentity(videoUrl),
+    revision: revisionOf(lesson),
     ...place,
   }
   writeStorage(playbackResumeKey(identity, lesson.courseId, lesson.id), record)
