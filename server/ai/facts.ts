@@ -30,12 +30,13 @@ const everydayWords: [said: RegExp, written: string][] = [
 const toWrittenWords = (text: string): string =>
   everydayWords.reduce((written, [said, words]) => written.replace(said, words), text)
 
-/** The clause that comes after these words, or before them. */
+/** The clause that comes after these words, or before them; or the first one. */
 export function continueLine(verses: string, words: string[], question: string): string {
   const clauses = readClauses(verses)
   const places = clauses.flatMap((clause, place) => (words.includes(clause) ? place : []))
-  const next = /[上前]半?一?句/.test(question) ? clauses[places[0] - 1] : clauses[(places.at(-1) ?? -1) + 1]
-  return next ? `${next}。` : ''
+  const last = /第一句|开头/.test(question) ? undefined : places.at(-1)
+  const next = /[上前]半?一?句/.test(question) ? clauses[places[0] - 1] : clauses[(last ?? -1) + 1]
+  return next && !next.startsWith('…') ? `${next}。` : ''
 }
 
 /** 必有我师 of 三人行必有我师. */

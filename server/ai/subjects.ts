@@ -31,9 +31,10 @@ export function readSubject(entry: string): Subject {
   }
 }
 
-export const readClauses = (text: string): string[] => text.match(/\p{sc=Han}+/gu) ?? []
+/** Where something is left out, …… stands as a clause. */
+export const readClauses = (text: string): string[] => text.match(/\p{sc=Han}+|…+/gu) ?? []
 
-/** "title | dynasty | author | what it is about", then the text. A poem is known by its lines too. */
+/** "title | dynasty | author | what it is about", then the text from its first line. A poem is known by its lines too. */
 function readPoem(entry: string): Subject {
   const [head, verses] = entry.trim().split('\n')
   const [fullTitle, dynasty, author, about] = head.split(' | ')
