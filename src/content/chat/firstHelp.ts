@@ -49,8 +49,10 @@ const anyOf = (words: string) => `(${words.replaceAll('/', '|')})`
 const twoSigns = new RegExp(`${anyOf(signs)}.{0,30}?(?!\\1)${anyOf(signs)}`, 's')
 const somebodyOfOld = new RegExp(anyOf(peopleOfOld))
 
+/** Hints add up, but in a long text they meet by chance. */
 function isLeaveTaken(text: string): boolean {
-  if (hasAny(text, quiet) || hasAny(text, study) || somebodyOfOld.test(text)) return false
+  if (text.length > 150 || hasAny(text, quiet) || hasAny(text, study) || somebodyOfOld.test(text))
+    return false
   const isOwn = hasAny(text, ownPeople) || hasAny(text, present)
   return twoSigns.test(text) || (isOwn && !hasAny(text, topics) && hasAny(text, signs))
 }

@@ -4,6 +4,7 @@ import { questionAddress } from '@/circles/consultation/links'
 import { leastQuestionPrice } from '@/circles/consultation/pricing'
 import { type ConsultQuestion, splitQuestionTitle, toSafeTitle } from '@/circles/consultation/question'
 import { type QuestionRequest, questionApi } from '@/circles/consultation/questionApi'
+import { useHelpBeforeSending } from '@/content/chat/useHelpBeforeSending'
 import { useUploads } from '@/content/uploads/useUploads'
 import { redirectPage } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
@@ -34,6 +35,7 @@ export function useQuestionForm(circleId: string, answererId: string) {
   const draft = useStoredForm(`draft:question:${circleId}:${answererId}`, blank)
   const uploads = useUploads()
   const { busy, run } = useAction()
+  const maySend = useHelpBeforeSending()
   const isSubmitted = ref(false)
   const takeTicket = useTicket()
 
@@ -86,7 +88,7 @@ export function useQuestionForm(circleId: string, answererId: string) {
   async function submit() {
     if (busy.value || isSubmitted.value) return
     if (obstacle.value) return toast(obstacle.value)
-    await run(send, { fallback: '提交失败' })
+    if (await maySend(draft.title, draft.description)) await run(send, { fallback: '提交失败' })
   }
 
   return { hasExpert, pricing, price, canAsk, draft, obstacle, isSubmitting: busy, isSubmitted, submit }

@@ -1,4 +1,5 @@
 import { computed, ref, toRefs } from 'vue'
+import { useHelpBeforeSending } from '@/content/chat/useHelpBeforeSending'
 import { useUploads } from '@/content/uploads/useUploads'
 import { readMoney } from '@/core/format'
 import { navigate, returnTo } from '@/core/navigation/navigation'
@@ -51,15 +52,17 @@ export function useBountyForm(circleId?: string) {
   /** From the tap until the call has failed, or the page has gone. */
   const isSubmitting = ref(false)
   const takeTicket = useTicket()
+  const maySend = useHelpBeforeSending()
 
-  function review() {
+  async function review() {
     errors.value = {
       title: checkText(title.value, 10, '请填写悬赏标题', '标题至少10个字'),
       description: checkText(description.value, 20, '请填写问题描述', '描述至少20个字'),
       amount: checkAmount(asked.value),
     }
     if (uploads.obstacle) return toast(uploads.busy ? '图片上传中，请稍候' : uploads.obstacle)
-    isConfirming.value = !Object.values(errors.value).some(Boolean)
+    if (Object.values(errors.value).some(Boolean)) return
+    isConfirming.value = await maySend(title.value, description.value)
   }
 
   async function tellFailure(error: Error) {
