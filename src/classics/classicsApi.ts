@@ -1,11 +1,11 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { needRecord } from '@/core/server/recordReader'
 import {
   deleteJson,
   getJson,
   getJsonPage,
   getJsonSilent,
+  getRecord,
   postJson,
   putJson,
   requestJson,
@@ -71,7 +71,7 @@ export const classicsApi = {
   search: async (query: string) => toSearchResult(await getJson(path`/classics/search?q=${query}`)),
   lists: async () => listIn(await getJson('/classics/lists')).map(toBookList),
   collectionDetail: async (id: string) =>
-    toBookListDetail(needRecord(await getJson(path`/classics/collections/${id}`))),
+    toBookListDetail(await getRecord(path`/classics/collections/${id}`)),
   audiobooks: async () => listIn(await getJson('/classics/audiobooks')).map(toAudiobook),
   audiobookPlayer: (id: string) => getJson(path`/classics/audiobooks/${id}`),
 
@@ -82,7 +82,7 @@ export const classicsApi = {
   favoriteStatus: (bookId: string) =>
     getJsonSilent<{ favorited: boolean } | null>(path`/classic/favorites/${bookId}/status`),
 
-  chapter: (id: string) => getJson<ChapterText>(path`/classic/chapters/${id}`),
+  chapter: (id: string) => getRecord<ChapterText>(path`/classic/chapters/${id}`),
   chapterSegments: (id: string) => getJson<ChapterSegment[]>(path`/classic/chapters/${id}/segments`),
   chapterSimplified: (id: string) =>
     getJson<{ segments?: SimplifiedSegment[] }>(path`/classic/chapters/${id}/simplified`),

@@ -1,6 +1,6 @@
 import { toQuery as encodeCompetitionQuery, path } from '@/core/server/path'
-import { needRecord, readPage } from '@/core/server/recordReader'
-import { getJson, getJsonPage, getJsonSilent, postJson } from '@/core/server/requestClient'
+import { readPage } from '@/core/server/recordReader'
+import { getJson, getJsonPage, getJsonSilent, getRecord, postJson } from '@/core/server/requestClient'
 import { getAccessToken } from '@/core/session/session'
 import { sendOnce } from '@/payments/sendOnce'
 import { toCompetition } from './competition'
@@ -39,7 +39,7 @@ export const competitionApi = {
       getJsonPage(`/competitions?${encodeCompetitionQuery({ type, status, keyword, page, pageSize })}`),
       toCompetition,
     ),
-  detail: async (id: string) => toCompetition(needRecord(await getJson(at(id)))),
+  detail: async (id: string) => toCompetition(await getRecord(at(id))),
   rankings: (id: string, roundId?: string) =>
     readPage(
       getJsonPage(`${at(id)}/rankings?${encodeCompetitionQuery({ roundId, pageSize: 100 })}`),
@@ -61,7 +61,7 @@ export const competitionApi = {
     postJson(`${round(roundId)}/batch-submit`, body),
   submitAnswer: (roundId: string, body: HandedInAnswer & { registrationId: string }) =>
     postJson(`${round(roundId)}/submit`, body),
-  myResults: async (id: string) => toResults(needRecord(await getJson(`${at(id)}/my-results`))),
+  myResults: async (id: string) => toResults(await getRecord(`${at(id)}/my-results`)),
   certificateHtml: (rankingId: string) =>
     getJson<string>(path`/competitions/certificates/${rankingId}/view`).then(decodeHtml),
 
@@ -73,9 +73,9 @@ export const competitionApi = {
   },
 
   offlineSession: async (id: string, roundId: string) =>
-    toRoundSession(needRecord(await getJson(offline(id, roundId)))),
+    toRoundSession(await getRecord(offline(id, roundId))),
   myOfflinePass: async (id: string, roundId: string) =>
-    toPassRecord(needRecord(await getJson(`${offline(id, roundId)}/my-pass`))),
+    toPassRecord(await getRecord(`${offline(id, roundId)}/my-pass`)),
   issueOfflinePass: (id: string, roundId: string) => postJson(`${offline(id, roundId)}/my-pass`, {}),
   /** After a lost answer the same pass may be sent again. Of its code the device keeps only the end, which lets nobody in. */
   checkInOffline: (id: string, roundId: string, token: string) =>
@@ -83,8 +83,7 @@ export const competitionApi = {
       postJson(`${offline(id, roundId)}/check-in`, { token, requestId }),
     ),
 
-  livePkSession: async (id: string, sessionId: string) =>
-    toPkSession(needRecord(await getJson(arena(id, sessionId)))),
+  livePkSession: async (id: string, sessionId: string) => toPkSession(await getRecord(arena(id, sessionId))),
   joinLivePk: (id: string, sessionId: string) => postJson(`${arena(id, sessionId)}/join`, {}),
   leaveLivePk: (id: string, sessionId: string) => postJson(`${arena(id, sessionId)}/leave`, {}),
   endLivePk: (id: string, sessionId: string) => postJson(`${arena(id, sessionId)}/end`, {}),

@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, postJson, putJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import type { RawAfterSale } from '@/orders/afterSales/afterSale'
 import {
   fileAfterSale,
@@ -69,8 +69,8 @@ const countOrders = (state: OrderState) =>
   )
 
 /** The one read of an order. For its current state the server asks the payment channel first. */
-export const readOrder = async (orderId: string, current = false): Promise<RawOrder> =>
-  Object(await getJson(path`/shop/orders/${orderId}` + (current ? '/current' : '')))
+export const readOrder = (orderId: string, current = false) =>
+  getRecord<RawOrder>(path`/shop/orders/${orderId}` + (current ? '/current' : ''))
 
 /** The order that was sent under this key, if it is among the person's newest hundred. */
 export async function findOrderByKey(clientRequestId: string): Promise<RawOrder | undefined> {

@@ -1,5 +1,5 @@
 import { listIn } from '@/core/server/listIn'
-import { getJson, putJson } from '@/core/server/requestClient'
+import { getJson, getRecord, putJson } from '@/core/server/requestClient'
 
 export interface CreatorOverview {
   followers: number
@@ -58,7 +58,7 @@ export interface CreatorSaleRecord {
   revenue: number
 }
 
-export const getCreatorOverview = () => getJson<CreatorOverview>('/videos/creator/overview')
+export const getCreatorOverview = () => getRecord<CreatorOverview>('/videos/creator/overview')
 
 export const getCreatorWorks = async () =>
   listIn(await getJson('/videos/creator/videos'), 'items') as CreatorWork[]
@@ -81,7 +81,7 @@ export async function saveCreatorSettings(settings: CreatorSettings): Promise<vo
 
 export async function getCreatorEarnings() {
   const [revenue, earnings, sales] = await Promise.all([
-    getJson<CreatorRevenue | null>('/videos/creator/revenue'),
+    getRecord<CreatorRevenue>('/videos/creator/revenue'),
     getJson('/videos/creator/earnings/preview'),
     getJson('/videos/creator/sales'),
   ])

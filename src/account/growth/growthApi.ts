@@ -1,10 +1,9 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { needRecord } from '@/core/server/recordReader'
-import { getJson, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postJson } from '@/core/server/requestClient'
 import { type HonourKind, toGrowthCard, toGrowthProfile, toTitle } from './growth'
 
-const getGrowthProfile = async () => toGrowthProfile(needRecord(await getJson('/users/me/growth-profile')))
+const getGrowthProfile = async () => toGrowthProfile(await getRecord('/users/me/growth-profile'))
 
 export const growthApi = {
   getGrowthProfile,
@@ -18,5 +17,5 @@ export const growthApi = {
   unequipTitle: () => postJson('/users/me/growth-profile/titles/unequip'),
 
   getCard: async (userId: string, code: string, kind: HonourKind) =>
-    toGrowthCard(needRecord(await getJson(path`/growth-card/${userId}?code=${code}&type=${kind}`))),
+    toGrowthCard(await getRecord(path`/growth-card/${userId}?code=${code}&type=${kind}`)),
 }

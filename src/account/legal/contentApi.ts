@@ -1,5 +1,5 @@
 import { path } from '@/core/server/path'
-import { getJson } from '@/core/server/requestClient'
+import { getRecord } from '@/core/server/requestClient'
 
 /** One poem, classic text or article that stands by itself. */
 export interface ContentItem {
@@ -19,4 +19,4 @@ export const contentTypeLabels: Partial<Record<string, string>> = {
   ARTICLE: '文章',
 }
 
-export const fetchContent = (id: string) => getJson<ContentItem | null>(path`/contents/${id}`)
+export const fetchContent = (id: string) => getRecord<ContentItem>(path`/contents/${id}`)

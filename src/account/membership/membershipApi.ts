@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, getJsonSilent } from '@/core/server/requestClient'
+import { getJson, getJsonSilent, getRecord } from '@/core/server/requestClient'
 import {
   type MemberAgreement,
   type ServerMemberPurchase,
@@ -19,7 +19,7 @@ export interface AiQuota {
 }
 
 export const fetchPlans = async () => listIn<ServerPlan>(await getJson('/member/plans'))
-export const fetchMemberStatus = () => getJson<ServerMemberStatus | null>('/member/status')
+export const fetchMemberStatus = () => getRecord<ServerMemberStatus>('/member/status')
 
 export const membershipApi = {
   getPlans: async () => toMemberPlans(await fetchPlans()),

@@ -1,7 +1,7 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { needRecord, recordReader } from '@/core/server/recordReader'
-import { getJson, postJson } from '@/core/server/requestClient'
+import { recordReader } from '@/core/server/recordReader'
+import { getJson, getRecord, postJson } from '@/core/server/requestClient'
 
 interface Mentor {
   mentorNickname: string
@@ -50,11 +50,10 @@ export const mentorshipApi = {
     const mentor = await getJson('/mentorship/my-mentor')
     return mentor ? toMyMentor(mentor) : null
   },
-  myDisciples: async () => toRoster(needRecord(await getJson('/mentorship/my-disciples'))),
+  myDisciples: async () => toRoster(await getRecord('/mentorship/my-disciples')),
   graduate: () => postJson('/mentorship/graduate'),
   invite: async () => (await postJson<{ inviteToken: string }>('/mentorship/invite')).inviteToken,
-  invitation: async (token: string) =>
-    toInvitation(needRecord(await getJson(path`/mentorship/invite/${token}`))),
+  invitation: async (token: string) => toInvitation(await getRecord(path`/mentorship/invite/${token}`)),
   accept: (token: string, pledge: string) =>
     postJson<{ mentorNickname?: string }>('/mentorship/accept', {
       token,

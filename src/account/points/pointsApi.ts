@@ -1,7 +1,7 @@
 import { failureText } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postJson } from '@/core/server/requestClient'
 import { sendOnce } from '@/payments/sendOnce'
 import {
   normalizePointsProduct,
@@ -22,7 +22,7 @@ export interface PointsExchangeResult {
 
 /** The server's answers as they are. */
 export const pointsReads = {
-  getPoints: () => getJson<Partial<PointsBalance> | null>('/users/me/points'),
+  getPoints: () => getRecord<Partial<PointsBalance>>('/users/me/points'),
   getPointsRecords: (page = 1, pageSize = 20) =>
     getJson(path`/users/me/points/records?page=${page}&pageSize=${pageSize}`),
   getGrowth: () => getJson('/users/me/growth'),

@@ -1,12 +1,12 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, putJson } from '@/core/server/requestClient'
 import { type AccountRecord, type PreferredName, toAccountProfile, toNotifySetting } from './account'
 
-export const fetchAccount = async () => (await getJson<AccountRecord | null>('/auth/me')) ?? {}
+export const fetchAccount = () => getRecord<AccountRecord>('/auth/me')
 
 export const accountApi = {
-  getPreferredName: () => getJson<PreferredName>('/users/preferred-name'),
+  getPreferredName: () => getRecord<PreferredName>('/users/preferred-name'),
   setPreferredName: (name: string) => putJson<PreferredName>('/users/preferred-name', { name }),
   clearPreferredName: () => deleteJson<PreferredName>('/users/preferred-name'),
 

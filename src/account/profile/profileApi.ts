@@ -1,4 +1,4 @@
-import { getJson, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postJson } from '@/core/server/requestClient'
 import { fetchAccount } from './accountApi'
 import { type CheckInStatus, normalizeProfile, type SummaryRecord, toProfileSummary } from './profile'
 
@@ -8,7 +8,7 @@ export interface CheckInResult {
   consecutiveDays: number
 }
 
-const fetchSummary = () => getJson<SummaryRecord | null>('/users/me/summary')
+const fetchSummary = () => getRecord<SummaryRecord>('/users/me/summary')
 
 export const profileApi = {
   getProfileCore: async () => normalizeProfile(await fetchAccount()),

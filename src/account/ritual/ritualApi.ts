@@ -1,5 +1,5 @@
 import { needRecord, recordReader } from '@/core/server/recordReader'
-import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
+import { getJsonSilent, getRecord, postJson } from '@/core/server/requestClient'
 
 export interface SolarTermInfo {
   name: string
@@ -41,6 +41,6 @@ const toParticipation = recordReader<SolarTermParticipation>({ totalTerms: 0, ne
 
 export const ritualApi = {
   today: async () => toToday(needRecord(await getJsonSilent('/solar-term/today'))),
-  progress: async () => toProgress(needRecord(await getJson('/solar-term/my'))),
+  progress: async () => toProgress(await getRecord('/solar-term/my')),
   participate: async () => toParticipation(await postJson('/solar-term/participate')),
 }

@@ -2,7 +2,7 @@ import { accountApi } from '@/account/profile/accountApi'
 import { blockApi } from '@/content/people/blockApi'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import { type DeleteAccountInfo, toDeleteAccountInfo } from './accountDeletion'
 import { exportCategories, type PersonalDataExport } from './dataExport'
 import { getPermissions, updatePermission } from './permissions'
@@ -51,7 +51,7 @@ export const securityApi = {
   ...blockApi,
 
   getDeleteAccountInfo: async () =>
-    toDeleteAccountInfo(await getJson<Partial<DeleteAccountInfo> | null>('/users/delete-account/info')),
+    toDeleteAccountInfo(await getRecord<Partial<DeleteAccountInfo>>('/users/delete-account/info')),
 
   deleteAccount: (password: string, reason: string) =>
     postJson<{ expireAt?: string } | null>('/auth/delete-account', { password, reason }).then((answer) => ({

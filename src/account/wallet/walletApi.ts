@@ -2,7 +2,7 @@ import { readMoney } from '@/core/format'
 import { failureText } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postJson } from '@/core/server/requestClient'
 import { payingApi } from '@/payments/payingApi'
 import { sendOnce } from '@/payments/sendOnce'
 import {
@@ -46,7 +46,7 @@ export interface TransferConfirmation {
 }
 
 export const walletApi = {
-  getWallet: async () => toWalletSummary(await getJson<ServerWallet | null>('/users/wallet/balance')),
+  getWallet: async () => toWalletSummary(await getRecord<ServerWallet>('/users/wallet/balance')),
 
   async getTransactions({ page, pageSize, type, month }: TransactionQuery = {}): Promise<TransactionPage> {
     const filters = (type ? path`&type=${type}` : '') + (month ? path`&month=${month}` : '')
@@ -63,7 +63,7 @@ export const walletApi = {
     listIn<ServerTier>(await getJson('/users/wallet/recharge-options')).map(toRechargeTier),
 
   async getRechargeConfig(): Promise<RechargeConfig> {
-    const answer = Object(await getJson('/users/wallet/recharge-config'))
+    const answer = await getRecord('/users/wallet/recharge-config')
     const coinRate = readMoney(answer.coinRate)
     if (!coinRate) throw new Error('充值汇率配置异常，请稍后重试')
     return { options: listIn<ServerTier>(answer.tiers).map(toRechargeTier), coinRate }
@@ -83,7 +83,7 @@ export const walletApi = {
   // ---------- Income ----------
 
   getWithdrawInfo: async () =>
-    toWithdrawInfo(await getJson<Partial<WithdrawInfo> | null>('/users/wallet/withdraw-info')),
+    toWithdrawInfo(await getRecord<Partial<WithdrawInfo>>('/users/wallet/withdraw-info')),
 
   convertToCoin: (amountRmb: number) =>
     sendOnce(`convert-to-coin:${amountRmb}`, (requestId) =>
@@ -120,7 +120,7 @@ export const walletApi = {
     getJson<WithdrawalPage>(path`/users/wallet/withdrawals?page=${page}&pageSize=${pageSize}`),
 
   getTransferConfirm: (withdrawalId: string) =>
-    getJson<TransferConfirmation>(path`/payout/my/${withdrawalId}/confirm`),
+    getRecord<TransferConfirmation>(path`/payout/my/${withdrawalId}/confirm`),
 
   /** Only WeChat's mini-program can. */
   confirmWechatTransfer: async (_packageInfo?: string) => ({

@@ -5,7 +5,7 @@ import { readTime } from '@/core/format'
 import { getPurchaseIdentityKey } from '@/core/purchaseIdentity/identities'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, getJsonSilent, postJson, requestJson } from '@/core/server/requestClient'
+import { getJson, getJsonSilent, getRecord, postJson, requestJson } from '@/core/server/requestClient'
 import { createSessionChangedError } from '@/core/session/session'
 import { type BotConversation, type ServerConversation, toBotConversation } from './conversation'
 
@@ -52,7 +52,7 @@ const typeOfDiscovery: Partial<Record<string, string>> = {
 
 export const botChatApi = {
   async getDetail(botId: string): Promise<AgentDetail> {
-    const bot = await getJson<ServerBot & { dailyLimit?: number }>(path`/bots/${botId}`)
+    const bot = await getRecord<ServerBot & { dailyLimit?: number }>(path`/bots/${botId}`)
     return {
       id: String(bot.id),
       name: bot.name || '智能体',

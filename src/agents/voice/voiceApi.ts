@@ -5,6 +5,7 @@ import {
   getJson,
   getJsonPage,
   getJsonSilent,
+  getRecord,
   postJson,
   putJson,
 } from '@/core/server/requestClient'
@@ -43,7 +44,7 @@ const getAppleOptions = <Options>(businessType: string) =>
 export const voiceApi = {
   getVoiceCapabilities: () => getJsonSilent<VoiceCapabilities>('/voice/capabilities'),
 
-  myVoiceQuota: () => getJson<VoiceQuota>('/voice/my-quota'),
+  myVoiceQuota: () => getRecord<VoiceQuota>('/voice/my-quota'),
 
   /** The same `clientRequestId` is answered with the same session. */
   startVoiceSession: (context: VoiceContext, clientRequestId: string) =>
@@ -60,14 +61,14 @@ export const voiceApi = {
   listVoiceSessions: (page: number) =>
     getJsonPage<VoiceSession>(path`/voice/sessions?page=${page}&pageSize=20`),
 
-  getVoiceTopupPacks: () => getJson<VoiceTopupPacks>('/voice/topup/packs').then(withPacks),
+  getVoiceTopupPacks: () => getRecord<VoiceTopupPacks>('/voice/topup/packs').then(withPacks),
 
   getReportVoicePacks: (reportId: string) =>
-    getJson<ReportVoicePacks>(path`/voice/report-voice/packs?contextId=${reportId}`).then(withPacks),
+    getRecord<ReportVoicePacks>(path`/voice/report-voice/packs?contextId=${reportId}`).then(withPacks),
 
   getAppleMinuteOptions: () => getAppleOptions<AppleDirectOptions>('VOICE_MINUTES').then(withPacks),
 
-  getAssistantMembership: () => getJson<AssistantMembership>('/voice/yunzhu-member').then(withPlans),
+  getAssistantMembership: () => getRecord<AssistantMembership>('/voice/yunzhu-member').then(withPlans),
 
   getAppleMembershipOptions: () => getAppleOptions<AssistantMembership>('YUNZHU_MEMBER').then(withPlans),
 }

@@ -1,7 +1,13 @@
 import { listIn } from '@/core/server/listIn'
 import { toQuery as buildInstituteQuery, path } from '@/core/server/path'
-import { needRecord } from '@/core/server/recordReader'
-import { getJson, getJsonPage, getJsonSilent, postJson, putJson } from '@/core/server/requestClient'
+import {
+  getJson,
+  getJsonPage,
+  getJsonSilent,
+  getRecord,
+  postJson,
+  putJson,
+} from '@/core/server/requestClient'
 import {
   type ContentType,
   type DividendType,
@@ -59,7 +65,7 @@ export const instituteApi = {
     joinYear?: number
   } = {}) => readMembers(withQuery('/institute/members', { role, status, joinYear, pageSize })),
 
-  getMember: async (id: string) => toMember(needRecord(await getJson(path`/institute/members/${id}`))),
+  getMember: async (id: string) => toMember(await getRecord(path`/institute/members/${id}`)),
 
   async getRankings(year?: number) {
     const answer = await getJson<{ updatedAt?: string } | null>(withQuery('/institute/rankings', { year }))
@@ -75,12 +81,12 @@ export const instituteApi = {
       withQuery('/institute/events', { type, upcoming: upcoming || undefined, pageSize }),
     ),
 
-  getEvent: (id: string) => getJson<InstituteEvent | null>(path`/institute/events/${id}`),
+  getEvent: (id: string) => getRecord<InstituteEvent>(path`/institute/events/${id}`),
 
   getContents: ({ type, page = 1, pageSize = 20 }: Paging & { type?: ContentType }) =>
     getJsonPage<InstituteContent>(withQuery('/institute/contents', { type, page, pageSize })),
 
-  getContent: (id: string) => getJson<InstituteContent>(path`/institute/contents/${id}`),
+  getContent: (id: string) => getRecord<InstituteContent>(path`/institute/contents/${id}`),
 
   getLectures: ({ page = 1, pageSize = 20 }: Paging) =>
     getJsonPage<InstituteLecture>(withQuery('/institute/lectures', { page, pageSize })),
@@ -111,14 +117,14 @@ export const instituteApi = {
 
   completeTask: (id: string) => postJson(path`/institute/my/tasks/${id}/complete`),
 
-  getMyAssessment: async () => toAssessment(needRecord(await getJson('/institute/my/assessment'))),
+  getMyAssessment: async () => toAssessment(await getRecord('/institute/my/assessment')),
 
   getDividends: () => getList<InstituteDividend>('dividends', '/institute/my/dividends'),
 
-  getManageOverview: async () => toManageOverview(needRecord(await getJson('/institute/manage/overview'))),
+  getManageOverview: async () => toManageOverview(await getRecord('/institute/manage/overview')),
 
   getManageFinance: async (period?: string) =>
-    toFinance(needRecord(await getJson(withQuery('/institute/manage/finance', { period })))),
+    toFinance(await getRecord(withQuery('/institute/manage/finance', { period }))),
 
   getPendingMembers: () => readMembers('/institute/manage/pending-members'),
 

@@ -1,7 +1,7 @@
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
-import { needRecord, readPage } from '@/core/server/recordReader'
-import { getJson, getJsonPage, getJsonSilent, postJson } from '@/core/server/requestClient'
+import { readPage } from '@/core/server/recordReader'
+import { getJson, getJsonPage, getJsonSilent, getRecord, postJson } from '@/core/server/requestClient'
 import { toNumber } from '@/core/server/sent'
 import {
   type OfflineCourseRegistration,
@@ -52,12 +52,11 @@ export const offlineApi = {
   getSameCityResources: async (city: string) =>
     toSameCityResources(await getJson(path`/offline/same-city/resources?city=${city}`)),
 
-  getStation: async (id: string) => toStationDetail(needRecord(await getJson(path`/offline/stations/${id}`))),
+  getStation: async (id: string) => toStationDetail(await getRecord(path`/offline/stations/${id}`)),
 
-  getStationHome: async (id: string) => toStationHome(await getJson(path`/offline/stations/${id}/home`)),
+  getStationHome: async (id: string) => toStationHome(await getRecord(path`/offline/stations/${id}/home`)),
 
-  getPublicProduct: async (id: string) =>
-    toOfflineProduct(needRecord(await getJson(path`/offline/products/${id}`))),
+  getPublicProduct: async (id: string) => toOfflineProduct(await getRecord(path`/offline/products/${id}`)),
 
   createBooking: (stationId: string, booking: Pick<TeacherBooking, 'teacherId' | 'bookingDate' | 'remark'>) =>
     postJson(path`/offline/stations/${stationId}/teacher-bookings`, booking),
@@ -68,7 +67,7 @@ export const offlineApi = {
       toOfflineCourse,
     ),
 
-  getCourse: async (id: string) => toOfflineCourse(needRecord(await getJson(path`/offline/courses/${id}`))),
+  getCourse: async (id: string) => toOfflineCourse(await getRecord(path`/offline/courses/${id}`)),
 
   register: (courseId: string) =>
     postJson<OfflineCourseRegistration>(path`/offline/courses/${courseId}/register`),
@@ -102,7 +101,7 @@ export const offlineApi = {
       toOfflineEvent,
     ),
 
-  getEvent: async (id: string) => toOfflineEvent(needRecord(await getJson(path`/offline/events/${id}`))),
+  getEvent: async (id: string) => toOfflineEvent(await getRecord(path`/offline/events/${id}`)),
 
   registerEvent: (id: string) => postJson(path`/offline/events/${id}/register`),
 

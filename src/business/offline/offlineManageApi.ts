@@ -1,6 +1,6 @@
 import { path, toQuery } from '@/core/server/path'
 import { readPage } from '@/core/server/recordReader'
-import { deleteJson, getJson, getJsonPage, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getJsonPage, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import { offlineApi } from './offlineApi'
 import {
   type OfflineEvent,
@@ -57,7 +57,7 @@ export const offlineManageApi = {
   updateBrand: (brand: StationBrand) => putJson('/offline/stations/my/brand', brand),
 
   getDashboard: (stationId: string) =>
-    getJson<StationRevenueDashboard>(path`/offline/stations/${stationId}/revenue-dashboard`),
+    getRecord<StationRevenueDashboard>(path`/offline/stations/${stationId}/revenue-dashboard`),
 
   getStockAlerts: () => getItems<unknown>('/offline/dashboard/stock-alerts', 'alerts'),
 

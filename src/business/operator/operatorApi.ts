@@ -1,10 +1,9 @@
 import { toInviteCode } from '@/business/partners/inviteCode'
 import { enrolPages } from '@/business/partners/notEnrolled'
-import { getPartnerRecord } from '@/business/partners/partnerApi'
 import { parsePartnerNumber } from '@/business/partners/partnerNumber'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
+import { getJson, getJsonSilent, getRecord, postJson } from '@/core/server/requestClient'
 import {
   type OperatorPlan,
   type OperatorRecord,
@@ -27,15 +26,15 @@ import {
 
 const desk = '/station/operator-dashboard'
 
-const getOperator = () => getPartnerRecord<OperatorRecord>(`${desk}/my`)
-const getOverviewRecord = () => getPartnerRecord<OperatorOverviewRecord>(`${desk}/overview`)
-const getUsage = () => getPartnerRecord(`${desk}/quota-usage`)
+const getOperator = () => getRecord<OperatorRecord>(`${desk}/my`)
+const getOverviewRecord = () => getRecord<OperatorOverviewRecord>(`${desk}/overview`)
+const getUsage = () => getRecord(`${desk}/quota-usage`)
 const getStations = async (address: string, ...fields: string[]) =>
   listIn<TeamStationRecord>(await getJson(address), ...fields)
 
 /** The signed-in person's operator account and its team. For who has none, each read but the plan's rejects. */
 export const operatorApi = {
-  getOperatorPricing: () => getPartnerRecord<OperatorPlan>('/station/operator-plan'),
+  getOperatorPricing: () => getRecord<OperatorPlan>('/station/operator-plan'),
 
   /** An ended session does not send anybody to sign in. */
   async getCurrentOperator(): Promise<OperatorSummary> {

@@ -1,4 +1,4 @@
-import { getJson } from '@/core/server/requestClient'
+import { getRecord } from '@/core/server/requestClient'
 import { parsePartnerNumber } from './partnerNumber'
 import {
   type StationBalance,
@@ -8,14 +8,7 @@ import {
   toStationPanelInfo,
 } from './station'
 
-/** Reads an answer that must be a record. */
-export async function getPartnerRecord<T = Record<string, unknown>>(address: string): Promise<T> {
-  const record = await getJson<T | null>(address)
-  if (!record) throw new Error('数据暂时无法读取，请稍后重试')
-  return record
-}
-
-const getMyStation = () => getPartnerRecord<StationRecord>('/station/my')
+const getMyStation = () => getRecord<StationRecord>('/station/my')
 
 /** The signed-in person's own station. For who has none, each read rejects: see `PartnerPage`. */
 export const partnerApi = {
@@ -26,10 +19,7 @@ export const partnerApi = {
   getStationConfig: async () => toStationConfig(await getMyStation()),
 
   async getStationPanelOverview(): Promise<StationMetricCard[]> {
-    const [month, station] = await Promise.all([
-      getPartnerRecord('/station/dashboard/overview'),
-      getMyStation(),
-    ])
+    const [month, station] = await Promise.all([getRecord('/station/dashboard/overview'), getMyStation()])
     const cards = [
       ['本月收益', month.monthEarned, '元', 'revenue'],
       ['本月成交', month.monthAmount, '元', 'total'],
@@ -48,7 +38,7 @@ export const partnerApi = {
   async getStationPanelBalance(): Promise<StationBalance> {
     const [station, timer] = await Promise.all([
       getMyStation(),
-      getPartnerRecord('/station/dashboard/settlement-timer'),
+      getRecord('/station/dashboard/settlement-timer'),
     ])
     return {
       totalEarning: parsePartnerNumber(station.totalEarning),

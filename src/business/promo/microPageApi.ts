@@ -1,7 +1,6 @@
-import { getPartnerRecord } from '@/business/partners/partnerApi'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import type { MicroPage, MicroPageBlock } from './microPage'
 
 export type BlockChanges = Pick<MicroPageBlock, 'title' | 'config'>
@@ -9,7 +8,7 @@ export type BlockChanges = Pick<MicroPageBlock, 'title' | 'config'>
 export const microPageApi = {
   getMy: async () => listIn(await getJson('/station/micro-page/my'), 'items') as MicroPage[],
 
-  getDetail: (pageId: string) => getPartnerRecord<MicroPage>(path`/station/micro-page/${pageId}`),
+  getDetail: (pageId: string) => getRecord<MicroPage>(path`/station/micro-page/${pageId}`),
 
   create: (name: string, description?: string) =>
     postJson<MicroPage>('/station/micro-page', { name, description }),

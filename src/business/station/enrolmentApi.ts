@@ -1,8 +1,7 @@
-import { getPartnerRecord } from '@/business/partners/partnerApi'
 import { parsePartnerNumber } from '@/business/partners/partnerNumber'
 import type { StationRecord } from '@/business/partners/station'
 import { path } from '@/core/server/path'
-import { postJson } from '@/core/server/requestClient'
+import { getRecord, postJson } from '@/core/server/requestClient'
 
 export interface StationPlan {
   /** Yuan for one term. */
@@ -12,15 +11,13 @@ export interface StationPlan {
 
 export const enrolmentApi = {
   async getStationPricing(): Promise<StationPlan> {
-    const { price, serviceMonths } = await getPartnerRecord('/station/station-plan')
+    const { price, serviceMonths } = await getRecord('/station/station-plan')
     return { price: parsePartnerNumber(price), serviceMonths: parsePartnerNumber(serviceMonths) }
   },
 
   /** Resolves the name of the operator whose invitation it is. */
   async checkInvitation(invitation: string): Promise<string> {
-    const answer = await getPartnerRecord<{ operatorName?: string }>(
-      path`/station/operator-invite/${invitation}`,
-    )
+    const answer = await getRecord<{ operatorName?: string }>(path`/station/operator-invite/${invitation}`)
     return answer.operatorName ?? ''
   },
 

@@ -1,11 +1,11 @@
-import { getPartnerRecord, partnerApi } from '@/business/partners/partnerApi'
+import { partnerApi } from '@/business/partners/partnerApi'
 import { defaultThemeColor } from '@/business/partners/station'
 import type { FeedItem } from '@/content/feed/feedItem'
 import { fetchSmartFeed } from '@/content/feed/smartFeedApi'
 import type { Page } from '@/core/page/usePagedList'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJsonSilent } from '@/core/server/requestClient'
+import { getJsonSilent, getRecord } from '@/core/server/requestClient'
 import { listContents, type PinnedBoard, toPlainType } from './pinned'
 
 export interface StationBrand {
@@ -32,7 +32,7 @@ export interface StationHomeItem {
 /** The storefront of a station, which anybody may read. */
 export const stationBrandApi = {
   async getBrand(code: string): Promise<StationBrand> {
-    const sent = await getPartnerRecord<Partial<StationBrand>>(path`/station/brand/${code}/template`)
+    const sent = await getRecord<Partial<StationBrand>>(path`/station/brand/${code}/template`)
     return {
       id: sent.id || '',
       code: sent.code || code,

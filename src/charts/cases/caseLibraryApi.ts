@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
-import { getJson, postJson, postJsonSilent, putJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postJson, postJsonSilent, putJson } from '@/core/server/requestClient'
 import type { AspectTexts, BaziCase, CaseAnswer, CaseAttempt } from './baziCase'
 import type {
   CaseRewardPlan,
@@ -72,7 +72,7 @@ export const caseLibraryApi = {
     return { items: listIn<BaziCase>(answer, 'items').map(toCase), total: totalOf(answer) }
   },
 
-  detail: async (id: string) => toCase(await getJson<BaziCase>(path`/bazi-cases/${id}`)),
+  detail: async (id: string) => toCase(await getRecord<BaziCase>(path`/bazi-cases/${id}`)),
 
   async myAttempt(id: string): Promise<CaseAttempt> {
     type Answer = Sent<CaseAttempt & CaseAnswer & { revealed: boolean }> | null

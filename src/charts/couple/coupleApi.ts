@@ -1,22 +1,20 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { needRecord } from '@/core/server/recordReader'
-import { deleteJson, getJson, postJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postJson } from '@/core/server/requestClient'
 import { type SentInvite, toCoupleChart, toCoupleInvite, toCoupleSummary } from './couple'
 
 /** Each side names only a record of its own. */
 export const coupleApi = {
   invite: (myRecordId: string) => postJson<SentInvite>('/paipan/couple/invite', { myRecordId }),
 
-  getInvite: async (token: string) =>
-    toCoupleInvite(needRecord(await getJson(path`/paipan/couple/invite/${token}`))),
+  getInvite: async (token: string) => toCoupleInvite(await getRecord(path`/paipan/couple/invite/${token}`)),
 
   accept: (token: string, myRecordId: string) =>
     postJson<{ chartId: string }>(path`/paipan/couple/${token}/accept`, { myRecordId }),
 
   reject: (token: string) => postJson(path`/paipan/couple/${token}/reject`),
 
-  detail: async (id: string) => toCoupleChart(needRecord(await getJson(path`/paipan/couple/${id}`))),
+  detail: async (id: string) => toCoupleChart(await getRecord(path`/paipan/couple/${id}`)),
 
   mine: async () => listIn(await getJson('/paipan/couple/mine')).map(toCoupleSummary),
 

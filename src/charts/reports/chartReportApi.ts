@@ -1,5 +1,5 @@
 import { path, toQuery } from '@/core/server/path'
-import { deleteJson, getJson, getJsonPage, postJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getJsonPage, getRecord, postJson } from '@/core/server/requestClient'
 import type {
   ChartReport,
   RelatedCard,
@@ -56,10 +56,12 @@ export const chartReportApi = {
   saveZiweiConsumerRecord: savesAt('/paipan/ziwei/consumer-save'),
 
   access: (recordId: string, reportType: ReportType = 'general') =>
-    getJson<ReportAccess>(`/paipan/report/access?${toQuery({ recordId, reportType })}`),
+    getRecord<ReportAccess>(`/paipan/report/access?${toQuery({ recordId, reportType })}`),
 
   async preflight(recordId: string, school?: string): Promise<ReportPreflight> {
-    const answer = await getJson<ReportPreflight>(`/paipan/report/preflight?${toQuery({ recordId, school })}`)
+    const answer = await getRecord<ReportPreflight>(
+      `/paipan/report/preflight?${toQuery({ recordId, school })}`,
+    )
     return { ...answer, steps: answer.steps ?? [] }
   },
 
@@ -69,13 +71,13 @@ export const chartReportApi = {
     return complete(await postJson<ChartReport>('/paipan/report/generate', body, undefined, 120_000))
   },
 
-  get: async (reportId: string) => complete(await getJson<ChartReport>(path`/paipan/report/${reportId}`)),
+  get: async (reportId: string) => complete(await getRecord<ChartReport>(path`/paipan/report/${reportId}`)),
 
   related: async (reportId: string) =>
     (await getJson<{ cards?: RelatedCard[] }>(path`/paipan/report/${reportId}/related`)).cards ?? [],
 
   async dialogue(reportId: string): Promise<ReportDialogue> {
-    const answer = await getJson<ReportDialogue>(path`/paipan/report/${reportId}/dialogue`)
+    const answer = await getRecord<ReportDialogue>(path`/paipan/report/${reportId}/dialogue`)
     return {
       ...answer,
       turns: answer.turns ?? [],

@@ -1,7 +1,7 @@
 import { setLiked } from '@/content/reactions/reactionApi'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
+import { getJson, getJsonSilent, getRecord, postJson } from '@/core/server/requestClient'
 import { type Sent, toId, toList } from '@/core/server/sent'
 import {
   type CircleAiSearchAnswer,
@@ -72,7 +72,7 @@ export const circleApi = {
     return orElse(readPage(read, normalizeCircle, 'data', 'circles'), noPage(), { throwOnError })
   },
 
-  fetchCircleDetail: async (id: string) => toCircleDetail(await getJson<SentCircle>(path`/circles/${id}`)),
+  fetchCircleDetail: async (id: string) => toCircleDetail(await getRecord<SentCircle>(path`/circles/${id}`)),
 
   fetchCirclePosts(
     id: string,

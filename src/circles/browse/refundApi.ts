@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postJson } from '@/core/server/requestClient'
 import { type Sent, toNumber } from '@/core/server/sent'
 import { type RefundRecord, toRefundPreview, toRefundRecord } from './refund'
 
@@ -20,7 +20,7 @@ export const reviewCircleRefund = (id: string, approve: boolean, rejectReason?: 
   postJson(path`/circle-refund/${id}/owner-review`, { approve, rejectReason: rejectReason || undefined })
 
 export const fetchRefundPreview = async (circleId: string) =>
-  toRefundPreview(await getJson(path`/circle-refund/preview/${circleId}`))
+  toRefundPreview(await getRecord(path`/circle-refund/preview/${circleId}`))
 
 /** Refused when the server's amount is no longer the one that the member has seen. */
 export const applyCircleRefund = (circleId: string, reason: string, expectedActualRefund: number) =>
@@ -28,6 +28,6 @@ export const applyCircleRefund = (circleId: string, reason: string, expectedActu
 
 /** What is left of refunds from the time before they went back the way they were paid. */
 export async function fetchLegacyRefundWallet() {
-  const wallet = await getJson<Sent<{ balance: number }> | null>('/circle-refund/wallet')
-  return { balance: toNumber(wallet?.balance) }
+  const { balance } = await getRecord<Sent<{ balance: number }>>('/circle-refund/wallet')
+  return { balance: toNumber(balance) }
 }

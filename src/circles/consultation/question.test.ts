@@ -34,6 +34,6 @@ test.each<[QuestionQuery, string]>([
 })
 
 test('an empty answer is no question', async () => {
-  answerWith(() => [200, success({})])
+  answerWith(() => [200, success(null)])
   await expect(questionApi.fetchQuestion('9702')).rejects.toMatchObject({ status: 404 })
 })

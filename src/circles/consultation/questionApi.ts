@@ -1,7 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { needRecord } from '@/core/server/recordReader'
-import { getJson, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postJson } from '@/core/server/requestClient'
 import { type Sent, toNumber } from '@/core/server/sent'
 import { sendOnce } from '@/payments/sendOnce'
 import { type SentQuestion, toConsultQuestion } from './question'
@@ -59,7 +58,7 @@ export const questionApi = {
 
   fetchMyQuestions: (query: QuestionQuery) => readQuestions('/question/my', query),
 
-  fetchQuestion: async (id: string) => toConsultQuestion(needRecord(await getJson(path`/question/${id}`))),
+  fetchQuestion: async (id: string) => toConsultQuestion(await getRecord(path`/question/${id}`)),
 
   /** After a lost answer the server may hand back the question that it took then, instead of this one. */
   submitPaidQuestion: ({ images, ...request }: QuestionRequest) =>

@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import { type Sent, toList, toNumber } from '@/core/server/sent'
 import { type GovernanceSettings, type TemplateOutcome, toGovernanceConfig } from './governance'
 import {
@@ -18,7 +18,7 @@ async function readPage<Item>(address: string) {
 /** The rules themselves are read by `circleApi.fetchCircleRules`, as joining needs them too. */
 export const governanceApi = {
   fetchGovernanceConfig: async (id: string) =>
-    toGovernanceConfig(await getJson(path`/circle-governance/${id}/config`)),
+    toGovernanceConfig(await getRecord(path`/circle-governance/${id}/config`)),
 
   saveSettings: async (id: string, settings: GovernanceSettings) =>
     toGovernanceConfig(await putJson(path`/circle-governance/${id}/config`, settings)),

@@ -1,15 +1,13 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { needRecord } from '@/core/server/recordReader'
-import { getJson, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postJson } from '@/core/server/requestClient'
 import { type CheckinResult, toCheckinCalendar, toCircleBadge, toCircleGrowth } from './growth'
 
 export const growthApi = {
   checkInCircle: (id: string) => postJson<CheckinResult>(path`/circles/${id}/checkin`),
   fetchCheckinCalendar: async (id: string) =>
     toCheckinCalendar(await getJson(path`/circles/${id}/checkin/calendar`)),
-  fetchCircleGrowth: async (id: string) =>
-    toCircleGrowth(needRecord(await getJson(path`/circles/${id}/growth`))),
+  fetchCircleGrowth: async (id: string) => toCircleGrowth(await getRecord(path`/circles/${id}/growth`)),
   fetchCircleBadges: async (id: string) =>
     listIn(await getJson(path`/circles/${id}/badges`), 'badges').map(toCircleBadge),
 }

@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson } from '@/core/server/requestClient'
+import { getJson, getRecord } from '@/core/server/requestClient'
 import {
   toBackofficeOverview,
   toBreakdownItem,
@@ -24,15 +24,15 @@ const readList = async <Item>(address: string, toItem: (raw: object) => Item, ..
 /** The figures of a circle, for those who run it. */
 export const circleBackofficeApi = {
   /** Of all circles that the person owns. */
-  overview: async () => toBackofficeOverview(await getJson('/circle-backend/overview')),
+  overview: async () => toBackofficeOverview(await getRecord('/circle-backend/overview')),
 
   async revenue(circleId: string) {
     if (!circleId) throw new Error('请从对应圈子的管理页查看收益')
-    return toRevenueSummary(await getJson(path`/circle-backend/revenue?circleId=${circleId}`))
+    return toRevenueSummary(await getRecord(path`/circle-backend/revenue?circleId=${circleId}`))
   },
 
   circleOverview: async (circleId: string) =>
-    toDashboardOverview(await getJson(`${dashboard(circleId)}/overview`)),
+    toDashboardOverview(await getRecord(`${dashboard(circleId)}/overview`)),
 
   revenueBreakdown: (circleId: string) =>
     readList(`${dashboard(circleId)}/revenue-breakdown`, toBreakdownItem, 'breakdown'),
@@ -46,7 +46,7 @@ export const circleBackofficeApi = {
   trends: (circleId: string) => readList(`${dashboard(circleId)}/trends`, toTrendPoint, 'trends'),
 
   churnWarning: async (circleId: string) =>
-    toChurnWarning(await getJson(`${dashboard(circleId)}/churn-warning`)),
+    toChurnWarning(await getRecord(`${dashboard(circleId)}/churn-warning`)),
 
   pendingQuestions: (circleId: string) =>
     readList(`${dashboard(circleId)}/pending-questions`, toPendingQuestion, 'questions'),

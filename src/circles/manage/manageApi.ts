@@ -2,8 +2,7 @@ import type { SentCircle } from '@/circles/browse/circle'
 import type { CircleRole, CircleType } from '@/circles/browse/roles'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { needRecord } from '@/core/server/recordReader'
-import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import { toId, toNumber } from '@/core/server/sent'
 import {
   type CircleSettings,
@@ -77,7 +76,7 @@ export async function setGuestShareRate(userId: string, shareRate: number, circl
 const matrixOf = (circleId: string) => path`/circle-governance/${circleId}/permission-matrix`
 
 export const fetchPermissionMatrix = (circleId: string) =>
-  getJson(matrixOf(circleId)).then(needRecord).then(toPermissionMatrix)
+  getRecord(matrixOf(circleId)).then(toPermissionMatrix)
 
 export const savePermissionMatrix = (circleId: string, matrix: PermissionMatrix) =>
   putJson(matrixOf(circleId), { permissions: toGrants(matrix) }).then((saved) =>

@@ -3,7 +3,7 @@ import { followUser, unfollowUser } from '@/content/reactions/reactionApi'
 import { isNotFound } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson } from '@/core/server/requestClient'
+import { getJson, getRecord } from '@/core/server/requestClient'
 import {
   type PublishedItem,
   type SentProfile,
@@ -14,7 +14,7 @@ import {
 
 export const userProfileApi = {
   getProfile: async (userId: string) =>
-    toPublicProfile(userId, (await getJson<SentProfile | null>(path`/users/${userId}/public-profile`)) ?? {}),
+    toPublicProfile(userId, await getRecord<SentProfile>(path`/users/${userId}/public-profile`)),
 
   /** Of all kinds, the newest first. A server that does not list them yet has none. */
   async getPosts(userId: string): Promise<PublishedItem[]> {

@@ -1,7 +1,7 @@
 import { toAmount } from '@/core/format'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import { fetchProduct } from '@/shop/products/fetchProduct'
 import {
   type ArticleProduct,
@@ -58,7 +58,7 @@ export const articleApi = {
     return normalizeListPage(await getJson(`/articles${query && `?${query}`}`))
   },
 
-  detail: async (id: string) => toArticleDetail((await getJson<ServerArticle>(path`/articles/${id}`)) ?? {}),
+  detail: async (id: string) => toArticleDetail(await getRecord<ServerArticle>(path`/articles/${id}`)),
 
   create: (circleId: string, body: ArticleWriteBody) =>
     postJson<ServerArticle | null>(path`/articles/circles/${circleId}`, body),

@@ -45,6 +45,10 @@ test.each<[string, unknown, Order]>([
   ],
 ])('%s becomes a whole record', (_, sent, whole) => expect(toOrder(sent)).toEqual(whole))
 
-test.each([null, undefined, '', [], {}])('%j is no answer to the question for one thing', (answer) => {
-  expect(() => needRecord(answer)).toThrow('内容不存在或已删除')
+test.each([
+  [null, '内容不存在或已删除'],
+  [[], '数据暂时无法读取，请稍后重试'],
+  [{}, '数据暂时无法读取，请稍后重试'],
+])('%j is no answer to the question for one thing', (answer, reason) => {
+  expect(() => needRecord(answer)).toThrow(reason)
 })

@@ -33,9 +33,13 @@ export const recordReader =
   (sent: unknown) =>
     complete(sent, blank) as Whole
 
-/** For a call that asks for one thing. An answer without it is refused, as for a thing that the server does not know. */
+/**
+ * For a call that asks for one thing. No answer says that the server knows no such thing; an empty one, or a list, says
+ * nothing at all, and would be drawn as a thing without a name or a price.
+ */
 export function needRecord(answer: unknown): object {
   if (isRecord(answer) && Object.keys(answer).length) return answer
+  if (answer) throw new RequestError('数据暂时无法读取，请稍后重试')
   throw new RequestError('内容不存在或已删除', 404)
 }
 

@@ -29,6 +29,7 @@ import {
   withoutNulls,
 } from './apiAnswer'
 import { path } from './path'
+import { needRecord } from './recordReader'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
@@ -162,6 +163,10 @@ export const getJson = <T = unknown>(address: string, headers?: Headers) => read
 /** For what the person did not ask for: an ended session does not send them to sign in. */
 export const getJsonSilent = <T = unknown>(address: string, headers?: Headers) =>
   read<T>(address, { headers, authMode: 'silent' })
+
+/** Asks for one thing, such as an order or one's wallet. An answer without it is refused, not shown as an empty one. */
+export const getRecord = async <T extends object = Record<string, unknown>>(address: string) =>
+  withoutNulls(needRecord(await requestJson(address))) as T
 
 export const getJsonPage = <T = unknown>(address: string, headers?: Headers) =>
   read<PagedResult<T>>(address, { headers, paged: true })

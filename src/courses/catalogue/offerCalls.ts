@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson } from '@/core/server/requestClient'
+import { getJson, getRecord } from '@/core/server/requestClient'
 import { normalizeCourseCard, toCourseDetail } from './course'
 import {
   type CourseHome,
@@ -24,8 +24,8 @@ export const offerCalls = {
       .filter((course) => !sessionId || course.sessionId === sessionId),
 
   async getPurchaseCourse(courseId: string): Promise<PurchaseCourseSummary> {
-    const answer = await getJson<ServerCourse | null>(path`/courses/${courseId}`)
-    const { id, title, cover, instructor, chapters, price, originalPrice } = toCourseDetail(answer ?? {})
+    const answer = await getRecord<ServerCourse>(path`/courses/${courseId}`)
+    const { id, title, cover, instructor, chapters, price, originalPrice } = toCourseDetail(answer)
     return { id, title, cover, instructorName: instructor.name, chapters, price, originalPrice }
   },
 }

@@ -1,7 +1,7 @@
 import { isClosed, isNotFound } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
+import { getJson, getJsonSilent, getRecord, postJson } from '@/core/server/requestClient'
 import { getCurrentUserId } from '@/core/session/session'
 import {
   type HomeworkReceipt,
@@ -33,8 +33,7 @@ import {
   toStudyPlan,
 } from './study'
 
-export const readCourse = async (courseId: string) =>
-  (await getJson<ServerCourse | null>(path`/courses/${courseId}`)) ?? {}
+export const readCourse = (courseId: string) => getRecord<ServerCourse>(path`/courses/${courseId}`)
 
 const readTitle = (courseId: string) =>
   readCourse(courseId).then(
@@ -100,9 +99,7 @@ export const studyCalls = {
   },
 
   getCertificate: async (courseId: string): Promise<CourseCertificate> =>
-    toCourseCertificate(
-      (await getJson<Sent<CourseCertificate> | null>(path`/courses/${courseId}/certificate`)) ?? {},
-    ),
+    toCourseCertificate(await getRecord<Sent<CourseCertificate>>(path`/courses/${courseId}/certificate`)),
 
   getStudyPlan: async (): Promise<StudyPlan> =>
     toStudyPlan((await getJson<ServerStudyPlan | null>('/courses/study-plan')) ?? {}),
@@ -138,5 +135,5 @@ export const studyCalls = {
   },
 
   getWorkResult: async (workId: string): Promise<HomeworkResult> =>
-    toHomeworkResult((await getJson<ServerHomework | null>(path`/courses/works/${workId}`)) ?? {}),
+    toHomeworkResult(await getRecord<ServerHomework>(path`/courses/works/${workId}`)),
 }

@@ -1,6 +1,6 @@
 import { formatCount } from '@/core/format'
 import { path } from '@/core/server/path'
-import { getJson } from '@/core/server/requestClient'
+import { getRecord } from '@/core/server/requestClient'
 import { toCourseName } from './course'
 import { type Sent, toFiniteNumber } from './serverCourse'
 
@@ -108,9 +108,7 @@ export const toTeacherProfile = (raw: ServerProfile, userId: string): TeacherPro
 })
 
 export async function getPublicProfile(userId: string): Promise<TeacherProfile> {
-  const answer = await getJson<ServerProfile | null>(path`/teachers/${userId}/profile`)
-  if (!answer) throw new Error('讲师不存在')
-  return toTeacherProfile(answer, userId)
+  return toTeacherProfile(await getRecord<ServerProfile>(path`/teachers/${userId}/profile`), userId)
 }
 
 export const teacherPagePath = (userId: string) => path`/pkg-creator/teacher-profile/index?userId=${userId}`

@@ -1,5 +1,5 @@
 import { path } from '@/core/server/path'
-import { getJson } from '@/core/server/requestClient'
+import { getJson, getRecord } from '@/core/server/requestClient'
 import { toCourseName } from '@/courses/catalogue/course'
 import { type Sent, type ServerCourse, type ServerPerson, toPerson } from '@/courses/catalogue/serverCourse'
 
@@ -22,7 +22,7 @@ type Taught = Sent<{ total: number; courses: ServerCourse[] }> | null
 export const instructorApi = {
   async getDetail(userId: string): Promise<InstructorProfile> {
     const [user, counters, taught] = await Promise.all([
-      getJson<(ServerPerson & { bio?: string }) | null>(path`/users/${userId}`),
+      getRecord<ServerPerson & { bio?: string }>(path`/users/${userId}`),
       getJson<Counters>(path`/users/${userId}/stats`).catch(() => undefined),
       getJson<Taught>(path`/courses?instructorId=${userId}&pageSize=6`).catch(() => undefined),
     ])

@@ -1,7 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { needRecord } from '@/core/server/recordReader'
-import { getJson, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postJson } from '@/core/server/requestClient'
 import { toNumber } from '@/core/server/sent'
 import { getCurrentUserId } from '@/core/session/session'
 import { sendOnce } from '@/payments/sendOnce'
@@ -43,7 +42,7 @@ export const bountyApi = {
     )
   },
 
-  detail: async (id: string) => toBounty(needRecord(await getJson(path`/bounty/questions/${id}`))),
+  detail: async (id: string) => toBounty(await getRecord(path`/bounty/questions/${id}`)),
 
   /**
    * The same question, sent again after a lost answer, takes no coins a second time, whatever else was changed in it:

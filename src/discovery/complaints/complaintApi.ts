@@ -1,7 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { needRecord } from '@/core/server/recordReader'
-import { getJson, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postJson } from '@/core/server/requestClient'
 import { type ContentReport, toContentReport } from './contentReport'
 
 export const complaintApi = {
@@ -16,6 +15,5 @@ export const complaintApi = {
     return listIn(answer, 'items').map(toContentReport)
   },
 
-  detail: async (id: string) =>
-    toContentReport(needRecord(await getJson(path`/interaction/report/mine/${id}`))),
+  detail: async (id: string) => toContentReport(await getRecord(path`/interaction/report/mine/${id}`)),
 }

@@ -1,10 +1,10 @@
 import { path } from '@/core/server/path'
-import { getJson, getJsonPage } from '@/core/server/requestClient'
+import { getJsonPage, getRecord } from '@/core/server/requestClient'
 import type { SiteNotice } from './siteNotice'
 
 export const noticeApi = {
   list: (page: number, pageSize: number) =>
     getJsonPage<SiteNotice>(path`/system/public/site-notices?page=${page}&pageSize=${pageSize}`),
 
-  detail: (id: string) => getJson<SiteNotice | null>(path`/system/public/site-notices/${id}`),
+  detail: (id: string) => getRecord<SiteNotice>(path`/system/public/site-notices/${id}`),
 }

@@ -1,7 +1,7 @@
 import { getPlayUrl } from '@/content/live/getPlayUrl'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getJsonSilent, getRecord, postJson } from '@/core/server/requestClient'
 import {
   type LiveHostItem,
   type LivePreview,
@@ -76,7 +76,7 @@ export const browseCalls = {
   },
 
   getEndRoom: async (roomId: string) =>
-    toEndSummary(await getJson<SentEndSummary>(path`/live/end/${roomId}`)),
+    toEndSummary(await getRecord<SentEndSummary>(path`/live/end/${roomId}`)),
   getPlayUrl,
   getCategories: async () => liveCategories,
 

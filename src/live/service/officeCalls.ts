@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, postJson, putJson } from '@/core/server/requestClient'
+import { getRecord, postJson, putJson } from '@/core/server/requestClient'
 import { type Sent, toList } from '@/core/server/sent'
 import { type LiveRoomAnalytics, toRoomAnalytics } from './analytics'
 import { liveEarningsRanges } from './catalogues'
@@ -21,8 +21,7 @@ import {
 } from './officeRecords'
 import type { RoomProductItem } from './readRoom'
 
-const read = async <Fields>(address: string): Promise<Sent<Fields>> =>
-  (await getJson<Fields | null>(address)) ?? {}
+const read = <Fields>(address: string) => getRecord<Sent<Fields>>(address)
 
 /** For a side figure, without which its page is still of use. */
 const readOrNothing = <Fields>(address: string) => read<Fields>(address).catch((): Sent<Fields> => ({}))

@@ -1,5 +1,5 @@
 import { path } from '@/core/server/path'
-import { getJson } from '@/core/server/requestClient'
+import { getRecord } from '@/core/server/requestClient'
 import { type Sent, toId, toList, toNumber } from '@/core/server/sent'
 import type { LiveRoom } from './liveRoom'
 
@@ -35,15 +35,11 @@ export const toRoomProduct = (sent: SentProduct): RoomProductItem => ({
   sold: toNumber(sent.salesCount),
 })
 
-export async function readRoom(roomId: string): Promise<LiveRoom> {
-  const room = await getJson<LiveRoom | null>(path`/live/rooms/${roomId}`)
-  if (!room) throw new Error('直播间不存在')
-  return room
-}
+export const readRoom = (roomId: string) => getRecord<LiveRoom>(path`/live/rooms/${roomId}`)
 
 /** The first goods of a room as the shop has them, in the room's order; what the shop does not answer is left out. */
 export async function readProductsOf(room: LiveRoom, most: number): Promise<SentProduct[]> {
-  const lookUp = async (id: string) => ({ ...(await getJson<SentProduct>(path`/shop/products/${id}`)), id })
+  const lookUp = async (id: string) => ({ ...(await getRecord<SentProduct>(path`/shop/products/${id}`)), id })
   const answers = await Promise.allSettled(
     toList(room.products)
       .slice(0, most)

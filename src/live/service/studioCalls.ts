@@ -2,7 +2,7 @@ import { isFeatureEnabled } from '@/core/config/clientConfig'
 import { awaitClientConfig } from '@/core/config/configRefresh'
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
-import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import { getCurrentUserId } from '@/core/session/session'
 import { needRtcPlugin } from '@/live/seats/rtcPluginHolder'
 import { isUnsettled, sendOnce } from '@/payments/sendOnce'
@@ -77,11 +77,11 @@ export const studioCalls = {
     return putJson<LiveRoom>(path`/live/rooms/${roomId}/start`)
   },
   endLive: (roomId: string) => putJson<LiveRoom>(path`/live/rooms/${roomId}/end`),
-  getStreamConfig: async () => toStreamConfig(await getJson<LiveStreamConfig>('/live/stream-config')),
+  getStreamConfig: async () => toStreamConfig(await getRecord<LiveStreamConfig>('/live/stream-config')),
 
   getQualityPackages: async () =>
     listIn<QualityPackage>(await getJson('/live/quality-packages')).map(toQualityPackage),
-  getQuota: async () => toQuota(await getJson<LiveQuota>('/live/quota')),
+  getQuota: async () => toQuota(await getRecord<LiveQuota>('/live/quota')),
   /** The minutes after the purchase. A second try after a lost answer does not buy twice. */
   purchaseQualityPackage: (packageId: string) =>
     sendOnce(wishForPackage(packageId), async (requestId) =>
@@ -90,7 +90,7 @@ export const studioCalls = {
 
   async getConsoleData(roomId: string): Promise<LiveConsoleData> {
     try {
-      return toConsoleData(await getJson<LiveConsoleData>(path`/live/console/${roomId}`))
+      return toConsoleData(await getRecord<LiveConsoleData>(path`/live/console/${roomId}`))
     } catch (cause) {
       throw new Error('加载控制台失败', { cause })
     }
@@ -103,7 +103,7 @@ export const studioCalls = {
     deleteJson<void>(path`/live/rooms/${roomId}/mute/${userId}`),
   getMutedUsers: (roomId: string) => getJson<MutedUser[]>(path`/live/rooms/${roomId}/muted-users`),
   getModerationSettings: (roomId: string) =>
-    getJson<ModerationSettings>(path`/live/rooms/${roomId}/moderation-settings`),
+    getRecord<ModerationSettings>(path`/live/rooms/${roomId}/moderation-settings`),
   updateModerationSettings: (roomId: string, settings: ModerationSettings) =>
     putJson<ModerationSettings>(path`/live/rooms/${roomId}/moderation-settings`, settings),
 }

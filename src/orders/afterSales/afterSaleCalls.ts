@@ -1,6 +1,6 @@
 import type { PagedResult } from '@/core/server/apiAnswer'
 import { path } from '@/core/server/path'
-import { getJson, getJsonPage, postJson, putJson } from '@/core/server/requestClient'
+import { getJsonPage, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import type { RawAfterSale } from './afterSale'
 import { mostEvidence } from './reasonText'
 
@@ -14,8 +14,7 @@ export async function readAfterSales<Item>(
   return { ...answer, items: answer.items.map(toItem) }
 }
 
-export const readAfterSale = async (id: string): Promise<RawAfterSale> =>
-  Object(await getJson(path`/shop/after-sales/${id}`))
+export const readAfterSale = (id: string) => getRecord<RawAfterSale>(path`/shop/after-sales/${id}`)
 
 interface Request {
   type: string

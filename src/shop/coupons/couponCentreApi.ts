@@ -1,5 +1,5 @@
 import { path } from '@/core/server/path'
-import { getJson } from '@/core/server/requestClient'
+import { getRecord } from '@/core/server/requestClient'
 import { couponApi } from './couponApi'
 import {
   type CentreCoupon,
@@ -14,7 +14,7 @@ import {
 
 export const couponCentreApi = {
   getCouponDetail: async (couponId: string): Promise<CouponDetail> =>
-    toCouponDetail(await getJson<CouponTemplate>(path`/shop/coupons/${couponId}`)),
+    toCouponDetail(await getRecord<CouponTemplate>(path`/shop/coupons/${couponId}`)),
 
   getMyCoupons: async () => ({
     coupons: (await couponApi.fetchMyCoupons()).map(toCoupon),

@@ -1,7 +1,7 @@
 import { type Amount, readMoney } from '@/core/format'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
+import { getJson, getJsonSilent, getRecord, postJson } from '@/core/server/requestClient'
 import { type RawFlashSale, toFlashSaleBoard, toFlashSaleZone } from './flashSales'
 import {
   type RawGroupBuy,
@@ -23,7 +23,7 @@ const fetchActiveGroupBuys = async () =>
   listIn<RawGroupBuy>(await getJson('/marketing/group-buys/active'), 'items')
 
 const fetchGroupResult = (activityId: string) =>
-  getJson<RawGroupResult>(path`/marketing/group-buys/${activityId}/my-result`)
+  getRecord<RawGroupResult>(path`/marketing/group-buys/${activityId}/my-result`)
 
 export const promotionApi = {
   getFlashSale: async () => toFlashSaleZone(await findActiveFlashSale()),
@@ -37,7 +37,7 @@ export const promotionApi = {
   },
 
   async getGroupBuyDetail(activityId: string) {
-    const answer = await getJson<RawGroupBuy>(path`/marketing/group-buys/${activityId}/detail`)
+    const answer = await getRecord<RawGroupBuy>(path`/marketing/group-buys/${activityId}/detail`)
     return { detail: toGroupBuyDetail(answer), activeGroups: toOpenGroups(answer) }
   },
 

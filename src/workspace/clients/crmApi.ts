@@ -1,8 +1,7 @@
 import { acceptGone } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
-import { needRecord } from '@/core/server/recordReader'
-import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import {
   type ClientFields,
   type CrmClient,
@@ -30,7 +29,7 @@ export const crmApi = {
 
   loadClientList: async (keyword: string) => (await crmApi.listClients({ keyword })).items,
 
-  getClient: (id: string) => getJson<CrmClient>(path`/crm/clients/${id}`),
+  getClient: (id: string) => getRecord<CrmClient>(path`/crm/clients/${id}`),
 
   createClient: (fields: ClientFields, requestId: string) =>
     postJson('/crm/clients', { ...fields, requestId }),
@@ -51,7 +50,7 @@ export const crmApi = {
 
   draftReminder: (id: string) => postJson<{ aiDraft: string }>(path`/crm/reminders/${id}/draft`),
 
-  insights: async () => toInsights(needRecord(await getJson('/crm/insights'))),
+  insights: async () => toInsights(await getRecord('/crm/insights')),
 
   suggestedClients: async () => ({
     items: listIn(await getJson('/crm/suggested-clients'), 'items').map(toSuggestedClient),

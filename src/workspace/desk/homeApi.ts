@@ -1,5 +1,5 @@
 import { toQuery } from '@/core/server/path'
-import { getJson } from '@/core/server/requestClient'
+import { getRecord } from '@/core/server/requestClient'
 import { toList } from '@/core/server/sent'
 import { toAppointment } from '@/workspace/appointments/appointment'
 import type { WorkspaceHome } from './home'
@@ -12,7 +12,7 @@ export async function getPractitionerHome(now = new Date()): Promise<WorkspaceHo
     dayEnd: startOf(now.getDate() + 1),
     monthStart: startOf(1),
   }
-  const home = await getJson<Partial<WorkspaceHome>>(`/practitioner/home?${toQuery(filters)}`)
+  const home = await getRecord<Partial<WorkspaceHome>>(`/practitioner/home?${toQuery(filters)}`)
   return {
     stats: home.stats ?? [],
     appointments: toList(home.appointments).map(toAppointment),

@@ -1,7 +1,7 @@
 import { acceptGone } from '@/core/server/apiAnswer'
 import { path } from '@/core/server/path'
 import { recordReader } from '@/core/server/recordReader'
-import { deleteJson, getJson, postJson } from '@/core/server/requestClient'
+import { deleteJson, getRecord, postJson } from '@/core/server/requestClient'
 import { toList } from '@/core/server/sent'
 import type { HandEntry, LedgerMonth } from './ledgerEntry'
 
@@ -10,7 +10,7 @@ const toServiceIncome = recordReader({ service: '其他', amount: 0, count: 0 })
 export const ledgerApi = {
   /** The month is written as 2025-03. */
   async loadMonth(month: string): Promise<LedgerMonth> {
-    const { entries, stats, byService } = await getJson<Partial<LedgerMonth>>(
+    const { entries, stats, byService } = await getRecord<Partial<LedgerMonth>>(
       path`/practitioner/ledger?month=${month}`,
     )
     return {

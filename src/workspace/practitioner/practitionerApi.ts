@@ -1,5 +1,5 @@
 import { requestAppleGuest } from '@/core/purchaseIdentity/appleGuest'
-import { getJson, putJson } from '@/core/server/requestClient'
+import { getRecord, putJson } from '@/core/server/requestClient'
 import {
   brandFields,
   type PractitionerBrand,
@@ -24,7 +24,7 @@ const toStatus = (sent: Partial<PractitionerProStatus>): PractitionerProStatus =
 
 export const practitionerApi = {
   async getPractitionerProfile(): Promise<PractitionerProfile> {
-    const { name, brand, stats, pro } = await getJson<Partial<PractitionerProfile>>('/practitioner/profile')
+    const { name, brand, stats, pro } = await getRecord<Partial<PractitionerProfile>>('/practitioner/profile')
     return {
       name: name ?? '',
       brand: toBrand(brand),
@@ -33,7 +33,8 @@ export const practitionerApi = {
     }
   },
 
-  getPractitionerProStatus: () => getJson<Partial<PractitionerProStatus>>('/practitioner/pro').then(toStatus),
+  getPractitionerProStatus: () =>
+    getRecord<Partial<PractitionerProStatus>>('/practitioner/pro').then(toStatus),
 
   /** The plans alone, for somebody on an iPhone who has neither an account nor a purchase. */
   getAppleProOptions: () =>

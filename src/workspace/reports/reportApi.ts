@@ -1,8 +1,7 @@
 import { acceptGone } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
-import { needRecord } from '@/core/server/recordReader'
-import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import type { Sent } from '@/core/server/sent'
 import {
   type NewReport,
@@ -26,7 +25,7 @@ export const reportApi = {
     return { items, total: answer?.total ?? undefined, quota: answer?.quota ?? undefined }
   },
 
-  getPractitionerReport: (id: string) => getJson(at(id)).then(needRecord).then(toReport),
+  getPractitionerReport: async (id: string) => toReport(await getRecord(at(id))),
 
   createPractitionerReport: (fields: NewReport) => postJson<{ id: string }>('/practitioner/reports', fields),
 

@@ -1,14 +1,14 @@
 import { listMerchantAfterSales } from '@/business/merchant/afterSales/afterSaleApi'
 import { getMerchantNotices } from '@/business/merchant/notices/noticeApi'
 import { listMerchantOrders } from '@/business/merchant/orders/orderApi'
-import { getJson } from '@/core/server/requestClient'
+import { getRecord } from '@/core/server/requestClient'
 import { settleAll } from '@/core/server/settleAll'
 import type { MerchantCredit } from './credit'
 import { toMetrics } from './orderTrend'
 
-export const getMerchantMetrics = async () => toMetrics(await getJson('/merchant/my/metrics?days=7'))
+export const getMerchantMetrics = async () => toMetrics(await getRecord('/merchant/my/metrics?days=7'))
 
-export const getMerchantCredit = () => getJson<MerchantCredit>('/merchant/my/credit')
+export const getMerchantCredit = () => getRecord<MerchantCredit>('/merchant/my/credit')
 
 /** What waits in the shop; what cannot be read counts as nothing. */
 export async function countWaiting() {

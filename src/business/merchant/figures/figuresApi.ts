@@ -1,11 +1,11 @@
 import { listMerchantOrders } from '@/business/merchant/orders/orderApi'
-import { getJson } from '@/core/server/requestClient'
+import { getRecord } from '@/core/server/requestClient'
 import { type Sent, toNumber } from '@/core/server/sent'
 import type { MerchantContentStats } from './contentStats'
 import { localMidnight } from './orderSample'
 
 export async function getMerchantContentStats(): Promise<MerchantContentStats> {
-  const sent = await getJson<Sent<MerchantContentStats>>('/merchant-backend/content-stats')
+  const sent = await getRecord<Sent<MerchantContentStats>>('/merchant-backend/content-stats')
   return {
     totalProducts: toNumber(sent.totalProducts),
     publishedProducts: toNumber(sent.publishedProducts),

@@ -1,7 +1,6 @@
 import { listOfShop } from '@/business/merchant/office/shopApi'
 import { path } from '@/core/server/path'
-import { needRecord } from '@/core/server/recordReader'
-import { getJson, postJson, putJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import { toList } from '@/core/server/sent'
 import { isUnsettled, sendOnce } from '@/payments/sendOnce'
 import type { Batch, PurchaseDraft, PurchaseOrder, PurchaseReceipt, Supplier } from './purchase'
@@ -31,7 +30,7 @@ export const nameLine = ({ productId, skuId }: StockLine): StockLine => ({
 })
 
 export const getInventoryOverview = async () =>
-  toInventoryOverview(needRecord(await getJson('/merchant-backend/inventory/overview')))
+  toInventoryOverview(await getRecord('/merchant-backend/inventory/overview'))
 
 export async function listInventoryStocks(filter: {
   keyword: string

@@ -1,4 +1,4 @@
-import { getJson, getJsonSilent, postJson, putJson } from '@/core/server/requestClient'
+import { getJson, getJsonSilent, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import type {
   ApplicationBody,
   MerchantAgreement,
@@ -30,9 +30,9 @@ export async function saveApplication(body: ApplicationBody, exists: boolean): P
 
 export const submitForReview = () => postJson('/merchant/submit', {})
 
-export const getMerchantAgreement = () => getJson<MerchantAgreement>('/merchant/agreement-preview')
+export const getMerchantAgreement = () => getRecord<MerchantAgreement>('/merchant/agreement-preview')
 
-export const getMerchantDepositInfo = () => getJson<MerchantDepositInfo>('/merchant/deposit-info')
+export const getMerchantDepositInfo = () => getRecord<MerchantDepositInfo>('/merchant/deposit-info')
 
 export const signMerchantAgreement = ({ version }: MerchantAgreement) =>
   postJson('/merchant/sign-agreement', { version, agreed: true })

@@ -1,6 +1,5 @@
 import { toQuery } from '@/core/server/path'
-import { needRecord } from '@/core/server/recordReader'
-import { getJson, getJsonPage } from '@/core/server/requestClient'
+import { getJsonPage, getRecord } from '@/core/server/requestClient'
 import { type MerchantDashboardSummary, toMerchantProfile } from './shop'
 
 export interface Paging {
@@ -12,7 +11,6 @@ export interface Paging {
 export const listOfShop = <Item>(name: string, { page = 1, pageSize = 20, ...filter }: Paging) =>
   getJsonPage<Item>(`/merchant-backend/${name}?${toQuery({ ...filter, page, pageSize })}`)
 
-export const getMerchantProfile = async () =>
-  toMerchantProfile(needRecord(await getJson('/merchant-backend/profile')))
+export const getMerchantProfile = async () => toMerchantProfile(await getRecord('/merchant-backend/profile'))
 
-export const getMerchantDashboard = () => getJson<MerchantDashboardSummary>('/merchant-backend/dashboard')
+export const getMerchantDashboard = () => getRecord<MerchantDashboardSummary>('/merchant-backend/dashboard')

@@ -1,6 +1,6 @@
 import { listOfShop, type Paging } from '@/business/merchant/office/shopApi'
 import { path } from '@/core/server/path'
-import { getJson, postJson, putJson } from '@/core/server/requestClient'
+import { getRecord, postJson, putJson } from '@/core/server/requestClient'
 import type { MerchantOrder } from './order'
 import type { BatchShipResult, MerchantShipment, Waybill } from './shipment'
 
@@ -14,10 +14,10 @@ interface OrderFilter extends Paging {
 
 export const listMerchantOrders = (filter: OrderFilter = {}) => listOfShop<MerchantOrder>('orders', filter)
 
-export const getMerchantOrder = (id: string) => getJson<MerchantOrder>(path`/merchant-backend/orders/${id}`)
+export const getMerchantOrder = (id: string) => getRecord<MerchantOrder>(path`/merchant-backend/orders/${id}`)
 
 export const getShipment = (id: string) =>
-  getJson<MerchantShipment>(path`/merchant-backend/orders/${id}/shipment`)
+  getRecord<MerchantShipment>(path`/merchant-backend/orders/${id}/shipment`)
 
 export const shipOrder = (id: string, waybill: Waybill) =>
   putJson(path`/merchant-backend/orders/${id}/ship`, waybill)

@@ -1,6 +1,6 @@
 import { listOfShop, type Paging } from '@/business/merchant/office/shopApi'
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import { type Sent, toId, toList, toNumber } from '@/core/server/sent'
 import type { MerchantProduct, MerchantSku, ProductPayload } from './product'
 
@@ -31,7 +31,7 @@ export async function listMerchantProducts(filter: Paging & { status?: string } 
   return { items: toList(items).map(toProduct), total }
 }
 
-export const getMerchantProduct = async (id: string) => toProduct(await getJson<SentProduct>(addressOf(id)))
+export const getMerchantProduct = async (id: string) => toProduct(await getRecord<SentProduct>(addressOf(id)))
 
 /** Resolves its id. Sent again under the same `requestId`, it is the same product. */
 export const createProduct = async (payload: ProductPayload, requestId: string) =>
