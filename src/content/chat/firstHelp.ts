@@ -7,7 +7,6 @@ import {
   illness,
   ownPeople,
   peopleOfOld,
-  present,
   quiet,
   signs,
   study,
@@ -46,15 +45,13 @@ function leaveOutHarmless(question: string): string {
 }
 
 const anyOf = (words: string) => `(${words.replaceAll('/', '|')})`
-const twoSigns = new RegExp(`${anyOf(signs)}.{0,30}?(?!\\1)${anyOf(signs)}`, 's')
 const somebodyOfOld = new RegExp(anyOf(peopleOfOld))
 
-/** Hints add up, but in a long text they meet by chance. */
+/** Hints of two kinds say it together; in a long text they meet by chance. */
 function isLeaveTaken(text: string): boolean {
-  if (text.length > 150 || hasAny(text, quiet) || hasAny(text, study) || somebodyOfOld.test(text))
+  if (text.length > 60 || somebodyOfOld.test(text) || hasAny(text, `${quiet}/${study}/${topics}`))
     return false
-  const isOwn = hasAny(text, ownPeople) || hasAny(text, present)
-  return twoSigns.test(text) || (isOwn && !hasAny(text, topics) && hasAny(text, signs))
+  return signs.filter((kind) => hasAny(text, kind)).length > 1
 }
 
 /** A family that is named before somebody of old is the family of the one who asks. */
