@@ -18,6 +18,8 @@ export interface StateTexts {
   retryText?: string
   /** For a screen reader, which should hear what is tried again. */
   retryLabel?: string
+  /** Offers "返回" beside it, where trying again may well not help. */
+  wayBack?: boolean
   /** What will appear here one day. */
   empty?: string | false
   emptyTitle?: string
