@@ -1,4 +1,5 @@
 import { explainDate } from './almanac'
+import { compose } from './compose'
 import { findMentions, leaveOut, type Mention } from './mentions'
 import { asksForFact, type Kind, readQuestion, readTerms, tells } from './question'
 import { dropMarks, readClauses, readSubjects, type Subject } from './subjects'
@@ -17,7 +18,7 @@ const everydayWords: [said: RegExp, written: string][] = [
   [/徒弟|学生/g, '弟子'],
   [/[去逝过病离]世|死掉/g, '死'],
   [/出生|诞生/g, '生'],
-  [/首诗/g, '篇'],
+  [/首诗|(?<=[几少\d一二三四五六七八九十百千])[卷章回]/g, '篇'],
   [/[群圈]规|规[则定]/g, '规矩'],
   [/零基础|没有?基础|新手|小白/g, '基础'],
   [/的(诗|词|书|作品|文章)(?=[都]?有哪些)/g, '代表作'],
@@ -39,12 +40,11 @@ export function continueLine(verses: string, words: string[], question: string):
   return next && !next.startsWith('…') ? `${next}。` : ''
 }
 
-/** 必有我师 of 三人行必有我师. */
+/** 必有我师 of 三人行必有我师, when 三人行 is all that is named. */
 function endSaying(names: string[], words: string[]): string {
-  const [ending] = words.flatMap((word) =>
-    names.flatMap((name) => (name.startsWith(word) && name !== word ? `${name.slice(word.length)}。` : [])),
-  )
-  return ending ?? ''
+  const [word] = words.toSorted((one, other) => other.length - one.length)
+  const whole = names.find((name) => name.startsWith(word) && name !== word)
+  return whole ? `${whole.slice(word.length)}。` : ''
 }
 
 export interface Fact {
@@ -55,11 +55,13 @@ export interface Fact {
 
 /** The line on this subject that answers the question best, and how well it does. */
 function findLine({ subject: { names, lines, verses }, words }: Mention, question: string) {
-  const { kinds, rest } = readQuestion(toWrittenWords(leaveOut(question, words)))
+  const { kinds: left, rest } = readQuestion(toWrittenWords(leaveOut(question, words)))
   const next =
-    kinds.includes('续') && (verses ? continueLine(verses, words, question) : endSaying(names, words))
+    left.includes('续') && (verses ? continueLine(verses, words, question) : endSaying(names, words))
   if (next) return { names, text: next, fit: 6 }
   const terms = readTerms(rest)
+  // A name may hold the question: 和什么冲.
+  const kinds = left.length || verses || !terms.length ? left : readQuestion(question).kinds
   // What or who something is, its introduction says.
   const marksOf = (kind: Kind) => terms.length || verses || !'义谁否'.includes(kind)
   const meant = verses ? 1 : 2 // a poem shares its title with other things
@@ -68,17 +70,23 @@ function findLine({ subject: { names, lines, verses }, words }: Mention, questio
   const [best] = lines
     .map(({ marks, text }) => {
       const written = toWrittenWords(text)
-      const covered = terms.length
-        ? terms.filter((term) => RegExp([...term].join('.{0,3}')).test(written)).length / terms.length
-        : 1
+      const missing = terms.filter((term) => !RegExp([...term].join('.{0,3}')).test(written))
+      const covered = terms.length ? 1 - missing.length / terms.length : 1
+      const canTell = kinds.every((kind) => tells(kind, text))
       const isMeant = kinds.some((kind) => marks.includes(kind) && marksOf(kind))
-      const isTold = !marks && (kinds.length || !terms.length) && kinds.every((kind) => tells(kind, text))
+      const isTold = !marks && (kinds.length || !terms.length) && canTell
       const isWhole =
+        canTell &&
         covered === 1 &&
         terms.join('').length > (kinds.length ? 1 : 3) &&
         !kinds.some((kind) => '法学'.includes(kind))
-      const fit = 3 * covered + (isMeant ? meant : isTold ? 1 : isWhole ? 0 : -9)
-      return { names, text, fit: covered < 0.5 || (covered === 0.5 && terms.length > 1) ? 0 : fit + named }
+      const inOrder = terms.length > 1 && RegExp(terms.join('.{0,3}')).test(written) ? 0.3 : 0
+      const fit = 3 * covered + inOrder + (isMeant ? meant : isTold ? 1 : isWhole ? 0 : -9)
+      if (covered > 0.5 || (covered === 0.5 && terms.length === 1)) return { names, text, fit: fit + named }
+      // Who asks whether 贪狼 is good is told what it is.
+      const isNear =
+        !marks && kinds.every((kind) => '义比'.includes(kind)) && new Set(missing.join('')).size < 4
+      return { names, text, fit: isNear ? named : 0 }
     })
     .sort((one, other) => other.fit - one.fit)
   return best
@@ -97,6 +105,7 @@ export function tellOfItself(self: Subject, asked: string): string | undefined {
 /** Of two things in one question, what there is to say about each; or about that one which is asked for. */
 function findBoth([one, other]: Mention[], question: string): Fact | undefined {
   const isCompared = readQuestion(question).kinds.includes('比')
+  if (!isCompared && !/[和与跟、]|还是/.test(question)) return undefined
   // Two names of one thing.
   if (!other) return isCompared && one?.words.length > 1 ? findLine(one, '') : undefined
   const withoutNames = leaveOut(question, [...one.words, ...other.words])
@@ -122,9 +131,21 @@ function findDescribed(question: string, subjects: Subject[]): Fact | undefined 
 
 /**
  * What our editors know about this, in a sentence or two. What a question leaves out is taken from the `earlier` ones:
- * "他是哪里人", "那孟子呢".
+ * "他是哪里人", "那孟子呢". Two questions in one are answered one after the other.
  */
 export async function findFact(asked: string, earlier: string[] = []): Promise<Fact | undefined> {
+  const [one, other, ...more] = asked
+    .split(/[\s，,？?；;]+/)
+    .filter((part) => readQuestion(part).kinds.length)
+  if (other && !more.length) {
+    const [first, second] = [await findOneFact(one, earlier), await findOneFact(other, [...earlier, one])]
+    if (first && second && first.text !== second.text)
+      return { text: compose(first.text, second.text), names: [...first.names, ...second.names] }
+  }
+  return findOneFact(asked, earlier)
+}
+
+async function findOneFact(asked: string, earlier: string[]): Promise<Fact | undefined> {
   const date = explainDate(asked)
   if (date) return { text: date, names: [] }
 
@@ -135,7 +156,7 @@ export async function findFact(asked: string, earlier: string[] = []): Promise<F
       .map((mention) => findLine(mention, request))
       .filter(({ text, fit }) => text && fit > 0)
       .sort((one, other) => other.fit - one.fit)
-    return best ?? findBoth(mentions, request)
+    return best?.fit > 1 ? best : (findBoth(mentions, request) ?? best)
   }
 
   const [question, ...before] = [asked, ...earlier.toReversed()].map(dropMarks).filter(Boolean)

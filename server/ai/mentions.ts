@@ -31,7 +31,9 @@ const heardNames = new Map<string, string>()
 async function findBySound(question: string, subjects: Subject[]): Promise<Mention[]> {
   const { pinyin } = await import('pinyin-pro')
   const listen = (text: string) => pinyin(text, { toneType: 'none', type: 'array' })
-  const asked = question.replace(/\P{sc=Han}/gu, '').slice(0, 60)
+  const asked = readQuestion(question)
+    .rest.replace(/\P{sc=Han}/gu, '')
+    .slice(0, 60)
   const sounds = listen(asked)
   const findWords = (name: string) => {
     const heard = heardNames.get(name) ?? listen(name).join()

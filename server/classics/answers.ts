@@ -107,7 +107,7 @@ export async function findAnswer(
   const circles = [
     named ? [] : (chapter?.paragraphs ?? []),
     book ? await readParagraphs([book]) : [],
-    library,
+    named ? [] : library,
   ]
   const findBest = (words: string) =>
     circles

@@ -1,7 +1,8 @@
+import { memberPlans } from '@server/account/membership/plans'
 import { overageCoinPerMinute } from '@server/agents/voice/minutes'
 import { compose } from '@server/ai/compose'
 import { findFact } from '@server/ai/facts'
-import { findPassages } from '@server/ai/passages'
+import { coversQuestion, findPassages } from '@server/ai/passages'
 import { answerCourtesy, listQuestions } from '@server/ai/talk'
 import { type Account, isMember } from '@server/base/accounts'
 import { inBeijing, toBeijingDate } from '@server/base/beijingTime'
@@ -14,9 +15,10 @@ import type { ServiceReply } from '@/agents/talk/assistantApi'
 import type { GuidedRecommendation } from '@/content/chat/recommendation'
 import type { ChatTurn } from '@/content/chat/talkMessage'
 import { helpQuestions } from '@/content/support/helpQuestions'
-import { formatBill, formatMonthDay, formatOfflineDateTime } from '@/core/format'
+import { formatBill, formatMonthDay, formatOfflineDateTime, formatPrice } from '@/core/format'
 import { path } from '@/core/server/path'
 import { pointToThings } from './cards'
+import { readNotebook } from './notebook'
 
 const say = (answer: string, ...items: GuidedRecommendation[]): ServiceReply => ({
   answer,
@@ -118,84 +120,20 @@ function tellRefunds(question: string, user?: Account): ServiceReply {
 
 function tellMembership(user?: Account): ServiceReply {
   const until = user?.memberExpire ? `有效期到 ${toBeijingDate(user.memberExpire)}` : '长期有效'
-  const state = isMember(user)
-    ? `您已经是书院会员，${until}；续费会接在现有期限之后。`
-    : '书院会员有月卡、季卡、年卡和终身四种，付款后立即生效。'
-  return say(`${state}会员向智能体提问不计次数，AI 伴读不限量。`, entry('书院会员', '查看权益与价格', '/vip'))
+  const prices = Object.values(memberPlans).map(({ term, price }) => `${term}${formatPrice(price)}`)
+  const state = isMember(user) ? `您已经是书院会员，${until}；续费会接在现有期限之后。` : '付款后立即生效。'
+  return say(
+    `书院会员：${prices.join('，')}。${state}会员向智能体提问不计次数，AI 伴读不限量。`,
+    entry('书院会员', '查看权益与价格', '/vip'),
+  )
 }
 
 const forAccount =
   (tell: (question: string, user: Account) => ServiceReply) => (question: string, user?: Account) =>
     user ? tell(question, user) : askToSignIn
 
-/** The first whose words the question has. */
+/** What the records of the person or the platform answer, by the first words that the question has. */
 const topics: [words: RegExp, tell: (question: string, user?: Account) => ServiceReply][] = [
-  [
-    /人工|真人/,
-    () =>
-      say(
-        '请点下方的“需要人工协助”：可以提交工单，也可以联系企业微信或打电话。人工客服每日 9:00-22:00 在线。',
-      ),
-  ],
-  [
-    /举报|投诉|侵权|违规/,
-    () =>
-      say(
-        '举报某条内容，请在它的页面里点“举报”，这样审核的人能直接看到原文。其他投诉请写在反馈里，最好附上截图。',
-        entry('投诉与反馈', '可以查看处理进度', '/feedback?type=complaint'),
-      ),
-  ],
-  [
-    /[扣付].*两[次遍]|重复[扣付]|多扣/,
-    () =>
-      say(
-        '请先核对是不是真有两笔：国学币看收支明细，现金看我的订单。确有两笔，请点下方的“需要人工协助”，附上两笔的截图。',
-        entry('收支明细', '核对每一笔', '/wallet/transactions'),
-        entry('我的订单', '核对付款', '/orders'),
-      ),
-  ],
-  [
-    /(国学币|充值).*(退|提现|转让)/,
-    () =>
-      say(
-        '国学币只能在本应用内使用，不设有效期，不能提现或转让。充错了，请点下方的“需要人工协助”，附上付款截图。',
-      ),
-  ],
-  [
-    /自动续费|自动扣|连续包/,
-    () => say('会员按固定期限购买，不会自动续费，所以不必取消；到期后由您决定是否继续。'),
-  ],
-  [
-    /取消.*订单|订单.*取消/,
-    () =>
-      say(
-        '还没有付款的订单，打开后点“取消订单”即可；已经付款的，请在那一笔订单里申请售后。',
-        entry('我的订单', '找到要取消的那一笔', '/orders'),
-      ),
-  ],
-  [
-    /地址/,
-    () =>
-      say(
-        '常用地址在“收货地址”里增改，只对之后的订单生效。已经下单的要改地址，请点下方的“需要人工协助”，写明订单号。',
-        entry('收货地址', '新增、修改、设为默认', '/shop/addresses'),
-      ),
-  ],
-  [
-    /优惠券/,
-    () =>
-      say(
-        '确认订单时，在“优惠券”一栏里选用。选不了的券，多半是没到使用门槛、不适用于这件商品，或者已经过期。',
-      ),
-  ],
-  [
-    /积分/,
-    () =>
-      say(
-        '积分靠签到和做任务获得，可以兑换国学币和会员天数，不能提现或转让。',
-        entry('我的积分', '签到、任务与兑换', '/points'),
-      ),
-  ],
   [
     /语音.*(时长|分钟|费|币)/,
     () =>
@@ -204,80 +142,13 @@ const topics: [words: RegExp, tell: (question: string, user?: Account) => Servic
         entry('语音时长', '查看余量与套餐', '/pkg-agent/agent/yunzhu-voice-topup'),
       ),
   ],
-  [
-    /播放不|看不了|听不了|不能播|无法播|卡顿|黑屏|没有?声音|打不开/,
-    () =>
-      say(
-        '请先换一个网络，退出这一页再进来。仍然不行，请在反馈里写明是哪一课或哪一页、用的什么手机。',
-        entry('意见反馈', '最好附上截图', '/feedback'),
-      ),
-  ],
-  [
-    /昵称|头像|个人资料|改名/,
-    () =>
-      say(
-        '在「我的」点自己的头像，就到“编辑资料”，昵称、头像和简介都在那里改。',
-        entry('编辑资料', '昵称、头像与简介', '/mine/edit-profile'),
-      ),
-  ],
-  [
-    /(关|开|设置|不想).{0,4}(通知|推送|提醒)|(通知|推送|提醒).{0,4}(关|开|太多|设置)/,
-    () =>
-      say(
-        '在「我的」-「设置」的“通知设置”里，可以分别打开或关闭各类通知。',
-        entry('设置', '通知、隐私与账号', '/mine/settings'),
-      ),
-  ],
-  [
-    /(加入|进|申请).{0,3}圈子?$|加入.{0,4}圈|怎么进圈/,
-    () =>
-      say(
-        '打开想加入的圈子，点页面下方的加入按钮：免费的立即加入，需要审批的等圈主同意，付费的付款后加入。',
-        entry('圈子', '看看有哪些圈子', '/circles'),
-      ),
-  ],
-  [
-    /开播|(开|做|发起)直播/,
-    () =>
-      say(
-        '在「我的」-「我的直播」里创建一场直播，填好标题和封面就可以开播。',
-        entry('我的直播', '创建和管理直播', '/pkg-live/manage/index'),
-      ),
-  ],
-  [
-    /删除?.{0,5}(帖子?|文章|评论|动态)|(帖子|文章|评论).{0,4}删/,
-    () => say('打开自己发的那一条，点右上角的菜单，选“删除”。删除后不能恢复。'),
-  ],
-  [
-    /下载/,
-    () =>
-      say(
-        '圈子里的附件点开后由手机直接打开；要留着，请在打开的页面里保存或分享。电子发票在“开发票”的“已申请”里下载。',
-      ),
-  ],
-  [
-    /注销/,
-    () =>
-      say(
-        '在「我的」-「设置」-「账号注销」里申请。提交之前，请读完那一页列出的后果。',
-        entry('账号注销', '先看须知，再决定', '/mine/delete-account'),
-      ),
-  ],
-  [
-    /换货|换一[个件本]|坏了|破损|碎了|发错|少发|质量/,
-    () =>
-      say(
-        '请先拍下商品和外包装，再打开那一笔订单申请售后：可以换货，也可以退货退款。商家拒绝的话，还可以请平台介入。',
-        entry('我的订单', '找到有问题的那一笔', '/orders'),
-      ),
-  ],
   [/退款|退货|退钱|退费|售后/, tellRefunds],
   [/发票/, () => say(compose(help('发票')), entry('申请发票', '选择已支付的订单', '/orders/invoice'))],
   [/快递|物流|包裹|发货|到哪|没收到|单号|什么时候到/, forAccount(tellParcels)],
   [/订单|付款|支付/, forAccount(tellOrders)],
   [/vip|会员/i, (_, user) => tellMembership(user)],
   [
-    /币|余额|扣费|充值/,
+    /币|余额|扣费/,
     forAccount((_, user) =>
       say(
         `您现在有 ${getCoins(user.id)} 国学币。向智能体提问先用免费次数，再用追问包，最后才扣币；同一个问题只计一次。`,
@@ -286,7 +157,7 @@ const topics: [words: RegExp, tell: (question: string, user?: Account) => Servic
     ),
   ],
   [
-    /账号|登录|密码|验证码|手机号/,
+    /账号|登录|密码|验证码/,
     () =>
       say(
         compose(
@@ -298,6 +169,14 @@ const topics: [words: RegExp, tell: (question: string, user?: Account) => Servic
       ),
   ],
 ]
+
+/** What our editors have written for customer service, with the title, the reason and the address of the page that helps. */
+function findNote(question: string): ServiceReply | undefined {
+  const note = readNotebook('SERVICE').find(({ words, isGeneral }) => !isGeneral && words.test(question))
+  if (!note) return undefined
+  const [title, reason, href] = note.titles
+  return href ? say(note.text, entry(title, reason, href)) : say(note.text)
+}
 
 const helpPassages = helpQuestions.map(({ question, answer }) => ({ source: question, text: answer }))
 
@@ -311,13 +190,14 @@ export async function answerAsService(
   if (courtesy) return say(courtesy)
 
   const earlier = listQuestions(history)
-  const findTopic = (text: string) => topics.find(([words]) => words.test(text))?.[1]
-  const tell =
+  const findTopic = (text: string) =>
+    findNote(text) ?? topics.find(([words]) => words.test(text))?.[1](question, user)
+  const told =
     findTopic(question) ??
     (/^(那|还有)|呢[？?]?$/.test(question) ? findTopic(earlier.at(-1) ?? '') : undefined)
-  if (tell) return tell(question, user)
+  if (told) return told
 
-  const [helping] = findPassages(question, helpPassages, 1)
+  const [helping] = findPassages(question, helpPassages, 1).filter((help) => coversQuestion(question, help))
   if (helping) return say(helping.text, entry('帮助中心', '更多常见问题', '/help'))
 
   const known = await findFact(question, earlier)

@@ -1,13 +1,13 @@
 import { explainDay } from '@server/ai/almanac'
 import { compose } from '@server/ai/compose'
 import { findFact } from '@server/ai/facts'
-import { asksForFact } from '@server/ai/question'
+import { asksForFact, toUsualWords } from '@server/ai/question'
 import { answerCourtesy, listQuestions } from '@server/ai/talk'
 import type { GuideReply, RichChatMessage } from '@/agents/talk/assistantApi'
 import { routeQuestionToAgent } from '@/content/chat/handOff'
 import type { ChatTurn } from '@/content/chat/talkMessage'
 import { pointToThings } from './cards'
-import { findNote } from './notebook'
+import { findHelp, findNote } from './notebook'
 
 const voice = {
   opening: '顺着你的问题，平台上有这几处可以先看：',
@@ -31,7 +31,8 @@ const fields = [
 ]
 
 /** 闻溪 lays out ways to study. Where her answer belongs to a specialist's field, the way to them comes with it. */
-export async function answerAsGuide(question: string, history: ChatTurn[]): Promise<GuideReply> {
+export async function answerAsGuide(asked: string, history: ChatTurn[]): Promise<GuideReply> {
+  const question = toUsualWords(asked)
   const known =
     answerCourtesy(question) ??
     explainDay(question) ??
@@ -39,7 +40,8 @@ export async function answerAsGuide(question: string, history: ChatTurn[]): Prom
   if (known) return { messages: [{ type: 'text', content: known }] }
 
   const lastSaid = history.findLast(({ role }) => role === 'assistant')?.content ?? ''
-  const note = fields.map((field) => findNote(field, question, [lastSaid])).find(Boolean)
+  const note =
+    fields.map((field) => findNote(field, question, [lastSaid])).find(Boolean) ?? findHelp(question)
   const lines = asksForFact(question) ? undefined : pointToThings(question)?.lines
   const content = note?.text ?? (lines ? compose(voice.opening, ...lines, voice.closing) : voice.nothingFound)
   const messages: RichChatMessage[] = [{ type: 'text', content }]

@@ -4,7 +4,8 @@ import { readQuestion } from '@server/ai/question'
 /**
  * What our editors have written for the agents of each field, in `notebooks`, and in COMMON for all of them. A note begins with
  * "# the words of a question | titles of what to read next"; with "#?" it is general, and comes after the library.
- * Quotations stand in 「」.
+ * Quotations stand in 「」. SERVICE is about the app itself: customer service names a page and its address there, and leaves the
+ * general notes, which know no records, to the others.
  */
 export interface Note {
   words: RegExp
@@ -55,3 +56,7 @@ export function findNote(
   )
   return fitting.find(({ text }) => !said.includes(text)) ?? fitting[0]
 }
+
+/** How something in the app is done. */
+export const findHelp = (question: string): Note | undefined =>
+  findNote('SERVICE', question) ?? findNote('SERVICE', question, [], true)

@@ -2,7 +2,7 @@ import { explainDay } from '@server/ai/almanac'
 import { answerFrom, compose, type Voice } from '@server/ai/compose'
 import { type Fact, findFact } from '@server/ai/facts'
 import { readSources } from '@server/ai/passages'
-import { asksForFact, readQuestion } from '@server/ai/question'
+import { asksForFact, readQuestion, toUsualWords } from '@server/ai/question'
 import { answerCourtesy, listQuestions } from '@server/ai/talk'
 import { classics } from '@server/catalogue/classics'
 import { findAnswer } from '@server/classics/answers'
@@ -13,7 +13,7 @@ import type { ChatTurn } from '@/content/chat/talkMessage'
 import type { Bot } from './bots'
 import { findByTitle, findQuotedThings, pointToThings, recommend } from './cards'
 import { explainHexagram } from './hexagrams'
-import { findNote, type Note } from './notebook'
+import { findHelp, findNote, type Note } from './notebook'
 
 /** `isMiss` when the agent had nothing to say, which costs nothing. */
 type Answer = BotChatReply & { content: string; isMiss?: boolean }
@@ -72,7 +72,8 @@ async function fromLibrary(question: string, { closing }: Voice): Promise<Answer
 }
 
 /** From the first that has something to say: the almanac, a note on this very question, the library, a general note, a search. */
-export async function answerAs(bot: Bot, question: string, turns: ChatTurn[]): Promise<Answer> {
+export async function answerAs(bot: Bot, asked: string, turns: ChatTurn[]): Promise<Answer> {
+  const question = toUsualWords(asked)
   const { name, type } = bot
   if (question.includes('出生日期：')) return (await import('./birthChart')).explainBirth(question)
 
@@ -83,21 +84,21 @@ export async function answerAs(bot: Bot, question: string, turns: ChatTurn[]): P
   const day = explainDay(question)
   if (day) return { content: day, recommendation: recommend([findByTitle('今日黄历')]) }
 
+  const hexagram = type === 'YIJING_STUDY' && (await explainHexagram(question))
   const known = await findFact(question, listQuestions(turns))
-  if (known) return tellFact(known)
+  if (known) return tellFact({ ...known, text: compose(known.text, hexagram) })
 
   const said = turns.map(({ content }) => content)
   const note = findNote(type, question, said) ?? findNote('COMMON', question, said)
   if (note) return fromNote(note)
 
-  const hexagram = type === 'YIJING_STUDY' && (await explainHexagram(question))
   if (hexagram) return { content: hexagram, recommendation: recommend([findByTitle('周易')]) }
 
   const voice = voices[name] ?? {}
   const cited = await fromLibrary(question, voice)
   if (cited) return cited
 
-  const general = findNote(type, question, said, true)
+  const general = findNote(type, question, said, true) ?? findHelp(question)
   if (general) return fromNote(general)
 
   const passages = asksForFact(question) ? [] : await readSources(['classics'])
