@@ -1,6 +1,6 @@
 import { explainDate } from './almanac'
 import { compose } from './compose'
-import { findMentions, leaveOut, type Mention } from './mentions'
+import { findExactly, findMentions, leaveOut, type Mention } from './mentions'
 import { asksForFact, type Kind, readQuestion, readTerms, tells } from './question'
 import { dropMarks, readClauses, readSubjects, type Subject } from './subjects'
 
@@ -70,8 +70,9 @@ function findLine({ subject: { names, lines, verses }, words }: Mention, questio
   const [best] = lines
     .map(({ marks, text }) => {
       const written = toWrittenWords(text)
-      const missing = terms.filter((term) => !RegExp([...term].join('.{0,3}')).test(written))
-      const covered = terms.length ? 1 - missing.length / terms.length : 1
+      const covered = terms.length
+        ? terms.filter((term) => RegExp([...term].join('.{0,3}')).test(written)).length / terms.length
+        : 1
       const canTell = kinds.every((kind) => tells(kind, text))
       const isMeant = kinds.some((kind) => marks.includes(kind) && marksOf(kind))
       const isTold = !marks && (kinds.length || !terms.length) && canTell
@@ -82,11 +83,7 @@ function findLine({ subject: { names, lines, verses }, words }: Mention, questio
         !kinds.some((kind) => '法学'.includes(kind))
       const inOrder = terms.length > 1 && RegExp(terms.join('.{0,3}')).test(written) ? 0.3 : 0
       const fit = 3 * covered + inOrder + (isMeant ? meant : isTold ? 1 : isWhole ? 0 : -9)
-      if (covered > 0.5 || (covered === 0.5 && terms.length === 1)) return { names, text, fit: fit + named }
-      // Who asks whether 贪狼 is good is told what it is.
-      const isNear =
-        !marks && kinds.every((kind) => '义比'.includes(kind)) && new Set(missing.join('')).size < 4
-      return { names, text, fit: isNear ? named : 0 }
+      return { names, text, fit: covered < 0.5 || (covered === 0.5 && terms.length > 1) ? 0 : fit + named }
     })
     .sort((one, other) => other.fit - one.fit)
   return best
@@ -156,7 +153,7 @@ async function findOneFact(asked: string, earlier: string[]): Promise<Fact | und
       .map((mention) => findLine(mention, request))
       .filter(({ text, fit }) => text && fit > 0)
       .sort((one, other) => other.fit - one.fit)
-    return best?.fit > 1 ? best : (findBoth(mentions, request) ?? best)
+    return best ?? findBoth(mentions, request)
   }
 
   const [question, ...before] = [asked, ...earlier.toReversed()].map(dropMarks).filter(Boolean)
@@ -170,4 +167,17 @@ async function findOneFact(asked: string, earlier: string[]): Promise<Fact | und
     if (known) return known
   }
   return findDescribed(question, subjects)
+}
+
+/**
+ * What the things are that a question names, for when nothing that we know answers the question itself: whether it is good to
+ * have 贪狼 in one's chart. Only for a question of few other words.
+ */
+export async function sayWhatItIs(question: string): Promise<Fact | undefined> {
+  const mentions = findExactly(dropMarks(question), await readSubjects()).slice(0, 2)
+  const names = mentions.flatMap(({ words }) => words)
+  const { kinds, rest } = readQuestion(leaveOut(dropMarks(question), names))
+  if (!names.length || kinds.some((kind) => !'义比'.includes(kind))) return undefined
+  if (new Set(readTerms(rest).join('')).size > 3) return undefined
+  return { text: compose(...mentions.map(({ subject }) => subject.lines[0].text)), names }
 }

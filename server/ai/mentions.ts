@@ -13,7 +13,7 @@ const isPart = ({ words }: Mention, mentions: Mention[]) =>
     mentions.some((other) => other.words.some((longer) => longer !== word && longer.includes(word))),
   )
 
-const findExactly = (question: string, subjects: Subject[]): Mention[] =>
+export const findExactly = (question: string, subjects: Subject[]): Mention[] =>
   subjects
     .map((subject) => ({ subject, words: subject.names.filter((name) => question.includes(name)) }))
     .filter(({ words }) => words.length)

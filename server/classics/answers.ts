@@ -1,5 +1,5 @@
 import { answerFrom, compose, quote, splitSentences } from '@server/ai/compose'
-import { continueLine, findFact } from '@server/ai/facts'
+import { continueLine, findFact, sayWhatItIs } from '@server/ai/facts'
 import { coversQuestion, findPassages } from '@server/ai/passages'
 import { asksForFact, readQuestion } from '@server/ai/question'
 import { readClauses } from '@server/ai/subjects'
@@ -147,6 +147,8 @@ export async function findAnswer(
   if (book && /[这本此]书|这部|作者|背景|讲了?什么|核心|思想|入门|怎么读|如何读|介绍/.test(question))
     return introduce(book)
 
+  const introduction = await sayWhatItIs(question)
+  if (introduction) return introduction.text
   const best = !asksForFact(question) && findBest(subject)
   return best ? compose('我在馆藏里找到最相近的一段：', await explain(best, question)) : undefined
 }

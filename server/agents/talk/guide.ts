@@ -1,6 +1,6 @@
 import { explainDay } from '@server/ai/almanac'
 import { compose } from '@server/ai/compose'
-import { findFact } from '@server/ai/facts'
+import { findFact, sayWhatItIs } from '@server/ai/facts'
 import { asksForFact, toUsualWords } from '@server/ai/question'
 import { answerCourtesy, listQuestions } from '@server/ai/talk'
 import type { GuideReply, RichChatMessage } from '@/agents/talk/assistantApi'
@@ -43,7 +43,8 @@ export async function answerAsGuide(asked: string, history: ChatTurn[]): Promise
   const note =
     fields.map((field) => findNote(field, question, [lastSaid])).find(Boolean) ?? findHelp(question)
   const lines = asksForFact(question) ? undefined : pointToThings(question)?.lines
-  const content = note?.text ?? (lines ? compose(voice.opening, ...lines, voice.closing) : voice.nothingFound)
+  const said = note ?? (await sayWhatItIs(question))
+  const content = said?.text ?? (lines ? compose(voice.opening, ...lines, voice.closing) : voice.nothingFound)
   const messages: RichChatMessage[] = [{ type: 'text', content }]
   const payload = note && /诗/.test(question) && routeQuestionToAgent('带我读一首诗词')
   if (payload) messages.push({ type: 'agent-route-card', payload })

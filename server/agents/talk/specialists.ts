@@ -1,6 +1,6 @@
 import { explainDay } from '@server/ai/almanac'
 import { answerFrom, compose, type Voice } from '@server/ai/compose'
-import { type Fact, findFact } from '@server/ai/facts'
+import { type Fact, findFact, sayWhatItIs } from '@server/ai/facts'
 import { readSources } from '@server/ai/passages'
 import { asksForFact, readQuestion, toUsualWords } from '@server/ai/question'
 import { answerCourtesy, listQuestions } from '@server/ai/talk'
@@ -100,6 +100,9 @@ export async function answerAs(bot: Bot, asked: string, turns: ChatTurn[]): Prom
 
   const general = findNote(type, question, said, true) ?? findHelp(question)
   if (general) return fromNote(general)
+
+  const introduction = await sayWhatItIs(question)
+  if (introduction) return tellFact(introduction)
 
   const passages = asksForFact(question) ? [] : await readSources(['classics'])
   const { text, quoted } = answerFrom(question, passages, voice)

@@ -1,5 +1,5 @@
 import { answerFrom, compose, quote, splitSentences } from '@server/ai/compose'
-import { findFact, tellOfItself } from '@server/ai/facts'
+import { findFact, sayWhatItIs, tellOfItself } from '@server/ai/facts'
 import { coversQuestion, findPassages, type Passage, readSources } from '@server/ai/passages'
 import { asksForFact } from '@server/ai/question'
 import { readSubject } from '@server/ai/subjects'
@@ -122,7 +122,8 @@ export async function answerInCircle(
   const known = await findFact(question, listQuestions(history))
   const owner = (!known || !asksForFact(question)) && askOwner(circle, own, question)
   if (owner) return owner
-  return known
-    ? { answer: known.text, sources: [{ ...general, title: '平台资料' }] }
+  const told = known ?? (await sayWhatItIs(question))
+  return told
+    ? { answer: told.text, sources: [{ ...general, title: '平台资料' }] }
     : lookUp(circle, question, askerId)
 }
