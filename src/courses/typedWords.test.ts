@@ -40,6 +40,19 @@ test('so is an application for a station', async () => {
   await screen.findByDisplayValue('写到一半')
 })
 
+test.each([
+  ['/pkg-course/reviews/index?id=1003', '写个评价', '评价内容'],
+  ['/pkg-course/qa/index?id=1003', '我要提问', '你的问题'],
+])('%s: closing the sheet loses no words', async (page, begin, field) => {
+  signIn(readerId)
+  await visit(page)
+  await press(begin)
+  await fill(field, '写到一半')
+  await press('关闭')
+  await press(begin)
+  await screen.findByDisplayValue('写到一半')
+})
+
 test('the next person to sign in does not see whose identity was being checked', async () => {
   signIn(readerId)
   await visit('/pkg-mine/verification/index')
