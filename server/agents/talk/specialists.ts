@@ -37,9 +37,9 @@ export const fromNote = ({ text, titles }: Note) => ({
   recommendation: recommend(titles.map(findByTitle)),
 })
 
-/** With the books that it names. */
-const tellFact = ({ text, names }: Fact) => ({
-  content: text,
+/** With what the agent has to add, and the books that it names. */
+const tellFact = ({ text, names }: Fact, more?: string) => ({
+  content: compose(text, more),
   recommendation: recommend([...names, ...(text.match(/(?<=《)[^》·]+/g) ?? [])].map(findByTitle)),
 })
 
@@ -71,7 +71,7 @@ async function fromLibrary(question: string, { closing }: Voice): Promise<Answer
   }
 }
 
-/** From the first that has something to say: the almanac, a note on this very question, the library, a general note, a search. */
+/** From the first that has something to say: the almanac, the facts, a note on this very question, the library, a general note, a search. */
 export async function answerAs(bot: Bot, asked: string, turns: ChatTurn[]): Promise<Answer> {
   const question = toUsualWords(asked)
   const { name, type } = bot
@@ -84,12 +84,13 @@ export async function answerAs(bot: Bot, asked: string, turns: ChatTurn[]): Prom
   const day = explainDay(question)
   if (day) return { content: day, recommendation: recommend([findByTitle('今日黄历')]) }
 
+  const said = turns.map(({ content }) => content)
+  const own = findNote(type, question, said)
   const hexagram = type === 'YIJING_STUDY' && (await explainHexagram(question))
   const known = await findFact(question, listQuestions(turns))
-  if (known) return tellFact({ ...known, text: compose(known.text, hexagram) })
+  if (known) return tellFact(known, hexagram || own?.text)
 
-  const said = turns.map(({ content }) => content)
-  const note = findNote(type, question, said) ?? findNote('COMMON', question, said)
+  const note = own ?? findNote('COMMON', question, said)
   if (note) return fromNote(note)
 
   if (hexagram) return { content: hexagram, recommendation: recommend([findByTitle('周易')]) }
