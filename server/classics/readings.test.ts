@@ -38,7 +38,10 @@ const places: [book: string, phrases: string][] = [
     杀shā人之众 强qiáng行者有 夫莫mò之命 以知zhī其子 复归guī其明 唯施yí是畏 服谓之重chóng 图难nán于其
     常知稽jī式 为百谷王wáng 舍shě后且先 无厌yā其所 使有什伯bǎi 既以为wèi人`,
   ],
-  ['诗经', '自牧归kuì荑tí 宁nìng不嗣音 挑tāo兮达tà兮 示我周行háng 爱而不见jiàn 永以为好hǎo 挑tāo兮达兮'],
+  [
+    '诗经',
+    '自牧归kuì荑tí 宁nìng不嗣音 挑tāo兮达tà兮 示我周行háng 爱而不见jiàn 永以为好hǎo 挑tāo兮达兮 灼灼其华huā',
+  ],
   [
     '庄子',
     `我决xuè起而飞 抢qiāng榆枋 朝zhāo菌 恶wū乎待哉 淖chuò约若处chǔ子 不知其几jǐ 适shì莽苍者 虫又何知zhī
@@ -46,7 +49,7 @@ const places: [book: string, phrases: string][] = [
     我世世为wéi 而忧其瓠huò 曲而不中zhòng 以候敖áo者 砉然向xiǎng然 莫不中zhòng音 始臣之解jiě
     怵然为wèi戒 秦失yì吊之 是帝之县xuán`,
   ],
-  ['孟子', '傅说yuè举 法家拂bì士 而王wàng天下 不为wéi不多 苟为wéi后义 子有三乐lè 天下不与yù'],
+  ['孟子', '傅说yuè举 法家拂bì士 而王wàng天下 不为wéi不多 苟为wéi后义 子有三乐lè 天下不与yù 空kòng乏其身'],
   [
     '大学',
     `没mò世不忘 如恶wù恶è臭xiù 此之谓自谦qiè 心广体胖pán 有絜xié矩之道 以身发fā财 以修身为wéi
@@ -66,7 +69,7 @@ const places: [book: string, phrases: string][] = [
     `卷juǎn甲而趋 将jiàng莫不闻 强qiáng而避之 公家之费fèi 军既惑且qiě 斗dòu众如斗 胜负见xiàn矣 敌必从cóng之 后处chǔ战地
     敌不知zhī其 以吾度duó之 交和hé而舍 沮jù泽之形 视不相xiāng见 无邀正正zhèng 堂堂之陈zhèn 夫fú惟无虑
     故可与yǔ之 击其中zhōng则 同舟而济jì 是故不争zhēng 并敌一向xiàng 以决jué战事 久暴pù师 处军相xiàng敌 凡此四宿xiù 火发fā上风
-    可验于度dù 以上智为wéi`,
+    可验于度dù 以上智为wéi 信shēn己之私 务可信shēn也 诸侯之难nàn至矣`,
   ],
   ['黄帝内经', '被pī发fà缓形 秋气之应yìng 使气亟qì夺 邪xié害空窍'],
   [
@@ -85,7 +88,7 @@ const places: [book: string, phrases: string][] = [
   [
     '千字文',
     `率shuài宾归王 盖此身发fà 辰宿xiù列张 如松之盛shèng 府罗将jiàng相 佐时阿ē衡 雁门紫塞sài 渠荷hé的历
-    陈chén根委翳 属zhǔ耳垣墙`,
+    陈chén根委翳 属zhǔ耳垣墙 丙舍傍páng启`,
   ],
   [
     '孝经',

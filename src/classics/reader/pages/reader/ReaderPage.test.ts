@@ -233,15 +233,23 @@ describe('bookmarks and notes', () => {
     await expect.poll(() => screen.queryByDisplayValue(/话太好听/)).toBeNull()
   })
 
-  test('changes to a note that says something else by now become a new note', async () => {
+  test.each([
+    ['while it is being changed here', async () => {}],
+    [
+      'before the changes are taken up again',
+      async () => {
+        await press('关闭')
+        await read(firstChapter)
+        await press('本句有 1 条笔记')
+      },
+    ],
+  ])('a note that is changed elsewhere %s stays, beside a new one', async (_, goOn) => {
     vi.spyOn(dialogs, 'confirm').mockResolvedValue(false)
     await read(firstChapter)
     await press('本句有 1 条笔记')
     await fill('批注', '先问自己。')
-    await press('关闭')
     await classicsApi.updateNote('n1', '在另一部手机上改过。')
-    await read(firstChapter)
-    await press('本句有 1 条笔记')
+    await goOn()
     await press('保存笔记')
     await expect
       .poll(async () => (await classicsApi.notes('4002')).map(({ noteContent }) => noteContent))

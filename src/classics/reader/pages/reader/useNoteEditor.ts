@@ -1,8 +1,9 @@
 import { reactive, ref, watch } from 'vue'
 import { classicsApi } from '@/classics/classicsApi'
 import { notesLink } from '@/classics/links'
+import type { ReadingNote } from '@/classics/records/shelf'
 import { useAction } from '@/core/page/useAction'
-import { isNotFound, isRefusal } from '@/core/server/apiAnswer'
+import { isRefusal } from '@/core/server/apiAnswer'
 import { toast } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 import { type Margins, offerToShow } from './useMargins'
@@ -68,50 +69,38 @@ export function useNoteEditor(reading: Reading, margins: Margins) {
     void toast('请点选要做笔记的原句')
   }
 
-  /**
-   * What was left unsaved there; else its first note when it has some, or a new one. Changes to a note that says
-   * something else by now become a new note, so that neither is lost.
-   */
+  /** What was left unsaved there; else its first note when it has some, or a new one. */
   function annotate(position: number): void {
     if (!mayUseAids()) return
     const [note] = margins.notesByParagraph[position]
-    const began = note?.noteContent ?? ''
+    const text = note?.noteContent ?? ''
     const originalText = note?.originalText || reading.shown[position]
-    const left = readDraft(position)
-    open(
-      left
-        ? { ...left, id: left.began === began ? left.id : '' }
-        : { id: note?.id ?? '', position, originalText, text: began, began },
-    )
+    open(readDraft(position) ?? { id: note?.id ?? '', position, originalText, text, began: text })
   }
 
-  /** So that a second try does not leave the note twice. */
-  async function findUnconfirmed({ position, unconfirmed }: NoteDraft): Promise<string | undefined> {
-    if (!unconfirmed) return
-    return (await classicsApi.notes(bookId)).find(
-      (note) =>
-        note.chapterId === chapter.id && note.position === position && note.noteContent === unconfirmed,
-    )?.id
+  /**
+   * The note that these words replace: the one that was opened, or what a first try has left. One that was deleted or
+   * says something else by now is none: the words become a new note, so that neither is lost.
+   */
+  async function findReplaced({ id, position, began, unconfirmed }: NoteDraft): Promise<string | undefined> {
+    if (!id && !unconfirmed) return
+    const isSame = (note: ReadingNote) =>
+      id ? note.id === id : note.chapterId === chapter.id && note.position === position
+    const known = (await classicsApi.notes(bookId)).filter(isSame)
+    return known.find(({ noteContent }) => [began, unconfirmed].includes(noteContent))?.id
   }
 
-  async function send(note: NoteDraft, content: string): Promise<unknown> {
-    const id = note.id || (await findUnconfirmed(note))
-    if (!id) return add(note, content)
-    return classicsApi.updateNote(id, content).catch((error) => {
-      if (!isNotFound(error)) throw error
-      note.id = '' // deleted elsewhere meanwhile: these words become a new note
-      return add(note, content)
-    })
-  }
-
-  function add(note: NoteDraft, content: string): Promise<unknown> {
+  async function send(note: NoteDraft, content: string): Promise<void> {
     const { position, originalText } = note
-    return classicsApi
-      .addNote(bookId, { chapterId: chapter.id, content, position, originalText })
-      .catch((error) => {
-        if (!isRefusal(error)) note.unconfirmed = content
-        throw error
-      })
+    const id = await findReplaced(note)
+    if (!id) note.id = ''
+    try {
+      if (id) await classicsApi.updateNote(id, content)
+      else await classicsApi.addNote(bookId, { chapterId: chapter.id, content, position, originalText })
+    } catch (error) {
+      if (!isRefusal(error)) note.unconfirmed = content
+      throw error
+    }
   }
 
   async function saveNote(): Promise<void> {
