@@ -111,7 +111,7 @@ test.each([
   },
 )
 
-test('a note that could not be saved stays in its editor', async () => {
+test('a note that could not be saved stays in its editor, through a reload too', async () => {
   await visit('/pkg-classics/notes/index')
   ;(await screen.findAllByRole('button', { name: '更多操作' }))[0].click()
   ;(await screen.findByText('编辑')).click()
@@ -120,7 +120,8 @@ test('a note that could not be saved stays in its editor', async () => {
   refuseNext('PUT /classic/notes/n1', busy)
   await tap('保存')
   await screen.findByText('服务器忙')
-  expect(field.value).toBe(' 日省其身 ')
+  await visit('/pkg-classics/notes/index')
+  await screen.findByDisplayValue('日省其身')
   await tap('保存')
   await screen.findByText('日省其身')
 })

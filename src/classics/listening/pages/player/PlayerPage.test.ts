@@ -168,7 +168,7 @@ test('a late chapter neither shows under another title nor speaks after the page
   expect(place()?.chapterId).toBe('4002-1')
 })
 
-test('a question pauses the reading, which is then offered again at the same sentence', async () => {
+test('a question pauses the reading, which is offered again at its sentence when that is out of sight', async () => {
   const chat = vi.spyOn(classicsApi, 'companionChat')
   await listenAt('4002-1')
   await press('播放')
@@ -191,5 +191,18 @@ test('a question pauses the reading, which is then offered again at the same sen
   await press('下一句')
   requests = []
   await press('继续听书（第 2 句）')
+  await expect.poll(lastAsked).toContain('有朋自遠方來')
+})
+
+test('the reading goes on by itself after a question about what is on the screen', async () => {
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 100, 300, 40))
+  await listenAt('4002-1')
+  await press('播放')
+  await finishSentence()
+  await press('伴读')
+  await press('这一句什么意思')
+  await screen.findByRole('button', { name: '继续朗读' })
+  requests = []
+  await press('关闭 AI 伴读')
   await expect.poll(lastAsked).toContain('有朋自遠方來')
 })

@@ -20,7 +20,7 @@ const describeTranslation = ({ translation, notes, source }: AiTranslation) =>
     .filter(Boolean)
     .join('\n\n')
 
-/** Questions while listening. Each one pauses the reading, and the listener is offered the way back into it. */
+/** Questions while listening. Each one pauses the reading, and remembers where it can go on. */
 export function useListeningCompanion(
   bookId: string,
   audiobook: Audiobook,
