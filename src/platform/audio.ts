@@ -2,12 +2,21 @@ import { createEvent } from './events'
 
 const silence = 'data:audio/wav;base64,UklGRiQAAABXQVZFZm10IBAAAAABAAEAQB8AAEAfAAABAAgAZGF0YQAAAAA='
 
-/** One sound after the other. `destroy` it with the page. */
+/** Whatever is heard: a player of ours, or a film that is not muted. */
+const begun = createEvent<EventTarget | null>()
+document.addEventListener(
+  'playing',
+  ({ target }) => (target as HTMLMediaElement).muted || begun.emit(target),
+  true,
+)
+
+/** One sound after the other, and none beside another one that has begun since. `destroy` it with the page. */
 export function createAudioPlayer() {
   const element = new Audio()
   const started = createEvent()
   const ended = createEvent()
   const failed = createEvent<Error>()
+  const interrupted = createEvent()
   const progressed = createEvent<{ position: number; duration: number }>()
   let isOpen = true
 
@@ -16,7 +25,15 @@ export function createAudioPlayer() {
     if (isOpen && element.src && (reason as Error)?.name !== 'AbortError')
       failed.emit(new Error('audio:fail'))
   }
-  element.addEventListener('playing', () => started.emit())
+  element.addEventListener('playing', () => {
+    started.emit()
+    begun.emit(element)
+  })
+  const stopListening = begun.on((other) => {
+    if (other === element) return
+    element.pause()
+    interrupted.emit()
+  })
   element.addEventListener('ended', () => ended.emit())
   element.addEventListener('error', () => fail())
   element.addEventListener('timeupdate', () =>
@@ -27,6 +44,8 @@ export function createAudioPlayer() {
     started,
     ended,
     failed,
+    /** Something else is heard now. */
+    interrupted,
     progressed,
     /**
      * Browsers let a sound begin only with a tap. Call this within the tap when the sound itself is still to be
@@ -56,6 +75,7 @@ export function createAudioPlayer() {
     isPlaying: () => !element.paused,
     destroy(): void {
       isOpen = false
+      stopListening()
       element.pause()
       element.removeAttribute('src')
       element.load()

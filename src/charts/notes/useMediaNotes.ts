@@ -69,6 +69,7 @@ export function useMediaNotes() {
     stopVoice()
     player = createAudioPlayer()
     player.ended.on(stopVoice)
+    player.interrupted.on(stopVoice)
     player.failed.on(() => {
       stopVoice()
       void toast('播放失败')

@@ -206,3 +206,17 @@ test('the reading goes on by itself after a question about what is on the screen
   await press('关闭 AI 伴读')
   await expect.poll(lastAsked).toContain('有朋自遠方來')
 })
+
+test.each([
+  ['another book', async () => press('播放')],
+  ['a film', async () => void document.body.appendChild(document.createElement('video')).play()],
+])('the reading pauses as soon as %s is heard on another page', async (_, begin) => {
+  const stack = await listenAt('4002-1')
+  await press('播放')
+  await expect.poll(lastAsked).toContain('學而時習之')
+  await stack.push('/pkg-classics/audiobooks/player?id=4003')
+  await screen.findByText(/^第 \d+ \/ 81 章$/)
+  await begin()
+  await stack.back()
+  await screen.findByRole('button', { name: '播放' })
+})

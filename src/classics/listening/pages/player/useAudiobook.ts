@@ -73,6 +73,7 @@ export function useAudiobook(bookId: string) {
       pauseReading()
       hasGivenUp.value = true
     },
+    onInterrupted: pauseReading,
   })
 
   function speakCurrentSentence(): void {

@@ -23,7 +23,7 @@ interface Attempt {
 }
 
 /** Speaks one sentence at a time: fetches it, plays it, and tries twice more before it gives up. */
-export function useVoice({ onSpoken, onGiveUp }: { onSpoken(): void; onGiveUp(): void }) {
+export function useVoice(tell: { onSpoken(): void; onGiveUp(): void; onInterrupted(): void }) {
   const player = createAudioPlayer()
   const isSounding = ref(false)
   let attempt: Attempt | undefined
@@ -54,7 +54,7 @@ export function useVoice({ onSpoken, onGiveUp }: { onSpoken(): void; onGiveUp():
       fail() {
         if (attempt !== own) return
         hush()
-        if (retries === retryDelays.length) onGiveUp()
+        if (retries === retryDelays.length) tell.onGiveUp()
         else timers = [setTimeout(() => speak(text, speed, retries + 1), retryDelays[retries])]
       },
     }
@@ -78,8 +78,9 @@ export function useVoice({ onSpoken, onGiveUp }: { onSpoken(): void; onGiveUp():
       isSounding.value = true
     }),
   )
-  player.ended.on(whileSpeaking(onSpoken))
+  player.ended.on(whileSpeaking(tell.onSpoken))
   player.failed.on(whileSpeaking(() => attempt?.fail()))
+  player.interrupted.on(tell.onInterrupted)
 
   onScopeDispose(() => {
     hush()
