@@ -1,5 +1,5 @@
 import { accounts } from '@server/base/accounts'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { refreshClientConfig } from '@/core/config/configRefresh'
 import * as lifecycle from '@/core/shell/lifecycle'
 import { listPages } from '@/pages'
@@ -27,6 +27,8 @@ const staysWhole = /\/(config|auth|im|paipan\/engine)\/|\/paipan\/yangpan$/
 
 const send = globalThis.fetch
 let isLost = isChosen
+/** Every read is answered with a record that holds nothing. */
+let isEmptied = false
 let lost = new Set<string>()
 let underWay = 0
 let lastAnswer = 0
@@ -38,6 +40,8 @@ globalThis.fetch = async (address, options) => {
     const isJson = response.headers.get('content-type')?.includes('json')
     if (!isJson || staysWhole.test(String(address))) return response
     const { data, ...envelope } = await response.json()
+    if (isEmptied && (options?.method ?? 'GET') === 'GET')
+      return Response.json({ code: 200, message: 'success', data: {} })
     const call = `${options?.method ?? 'GET'} ${new URL(String(address), location.href).pathname}`
     const kept = JSON.stringify(data ?? null, (name, value) => {
       const field = `${name} of ${call}`
@@ -73,6 +77,8 @@ async function findFaults({ path, example }: Page): Promise<string[]> {
     /.{0,12}(undefined|NaN|Invalid Date|\[object Object\]|Cannot (read|destructure)).{0,12}/,
   )
   if (leak) faults.push(`The page says “${leak[0]}”.`)
+  const price = isEmptied && (document.querySelector('.page .price')?.textContent ?? text?.match(/¥ ?0/)?.[0])
+  if (price) faults.push(`The page knows a price that nobody has told: ${price}.`)
   app.unmount()
   return faults
 }
@@ -87,7 +93,7 @@ async function findCulprit(page: Page): Promise<string> {
   return fields.join(', ')
 }
 
-/** Opens all pages of these areas with answers of which about half the fields are null. */
+/** Opens all pages of these areas with answers of which about half the fields are null, and those of one thing with none. */
 export async function openWithGaps(isMeant: (area: string) => boolean): Promise<void> {
   const pages = await listPages()
   const areas = [...new Set(pages.map(({ area }) => area))].filter(isMeant)
@@ -99,6 +105,20 @@ export async function openWithGaps(isMeant: (area: string) => boolean): Promise<
       lost = new Set()
       const faults = await findFaults(page)
       if (faults.length) broken.push(`${page.path} breaks without ${await findCulprit(page)}: ${faults[0]}`)
+    }
+    expect(broken).toEqual([])
+  })
+
+  const showsOneThing = ({ example }: Page) => /id=/i.test(example.query ?? '')
+  test.for(areas)('the pages of %s draw nothing from an empty answer', { timeout: 600_000 }, async (area) => {
+    isEmptied = true
+    onTestFinished(() => {
+      isEmptied = false
+    })
+    const broken: string[] = []
+    for (const page of pages.filter((one) => one.area === area && showsOneThing(one))) {
+      const faults = await findFaults(page)
+      if (faults.length) broken.push(`${page.path}: ${faults[0]}`)
     }
     expect(broken).toEqual([])
   })

@@ -7,7 +7,7 @@ import { type SentStatus, type SentUrls, toObsStreamState } from './obsStream'
 export const obsApi = {
   async readRoom(roomId: string): Promise<LiveRoom> {
     const room = await getJsonSilent<LiveRoom | null>(path`/live/rooms/${roomId}`)
-    if (!room) throw new Error('直播间不存在或已不可访问')
+    if (!room?.id) throw new Error('直播间不存在或已不可访问')
     return room
   },
 
