@@ -1,5 +1,6 @@
 import { reactive, toRefs, watch } from 'vue'
 import { useTicket } from '@/core/page/useTicket'
+import { failureText } from '@/core/server/apiAnswer'
 import { postJson } from '@/core/server/requestClient'
 
 type TermQuestion = { mode: 'poem' } | { mode: 'health'; question: string; constitution?: string }
@@ -20,7 +21,7 @@ export function useTermAnswer(termName: () => string) {
       const { text } = await postJson<{ text: string }>('/solar-term/ai', { ...question, jieqi: termName() })
       if (isValid()) state.answer = text
     } catch (failure) {
-      if (isValid()) state.error = failure instanceof Error ? failure.message : '服务暂不可用'
+      if (isValid()) state.error = failureText(failure, '服务暂不可用')
     }
     if (newest === isValid) state.isAsking = false
   }

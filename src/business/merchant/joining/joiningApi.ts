@@ -1,3 +1,4 @@
+import { needRecord } from '@/core/server/recordReader'
 import { getJson, getJsonSilent, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import type {
   ApplicationBody,
@@ -9,7 +10,8 @@ import type {
 /** Null for somebody who has never applied, which the server tells only by the words of a refusal. */
 export async function getMerchantApplication(silent = false): Promise<MerchantApplication | null> {
   try {
-    return await (silent ? getJsonSilent : getJson)<MerchantApplication>('/merchant/application')
+    const application = await (silent ? getJsonSilent : getJson)<MerchantApplication>('/merchant/application')
+    return application && (needRecord(application) as MerchantApplication)
   } catch (error) {
     if (/404|未申请|未找到|不存在|Not Found/.test((error as Error).message)) return null
     throw error

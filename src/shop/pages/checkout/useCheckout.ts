@@ -150,11 +150,11 @@ export function useCheckout(
         if (!isSame) throw new Error(accountText)
       })
     } catch (error) {
-      const message = revision === getAccountRevision() ? (error as Error).message : accountText
+      const message = revision === getAccountRevision() ? failureText(error, '下单失败，请重试') : accountText
       isPending.value = hasPendingCheckoutKeys()
       if (message === accountText) verifyError.value = accountText
       else if (!isPending.value && verifyError.value === pendingText) await load()
-      void toast(message || '下单失败，请重试')
+      void toast(message)
     } finally {
       isSubmitting.value = false
     }

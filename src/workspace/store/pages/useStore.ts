@@ -1,10 +1,10 @@
 import { type InjectionKey, inject, provide, reactive } from 'vue'
+import { failureText } from '@/core/server/apiAnswer'
 import { useAccountChange } from '@/core/session/useAccountChange'
 import type { ManagedBrandContext, ManagedItem, ManagedOrder } from '@/workspace/store/managedBrand'
 import { managedBrandApi } from '@/workspace/store/managedBrandApi'
 
-const describeFailure = (error: unknown) =>
-  (error instanceof Error && error.message) || '结果未确认，请先刷新记录核对'
+const describeFailure = (error: unknown) => failureText(error, '结果未确认，请先刷新记录核对')
 
 function createStore() {
   const state = reactive({

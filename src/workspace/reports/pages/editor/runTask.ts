@@ -1,3 +1,4 @@
+import { failureText } from '@/core/server/apiAnswer'
 import { confirm, toast } from '@/platform/dialogs'
 import type { Task, WorkingCopy } from './useWorkingCopy'
 
@@ -16,7 +17,7 @@ export async function runTask(copy: WorkingCopy, task: Task, work: () => Promise
     await work()
     return true
   } catch (error) {
-    void tell(copy, (error as Error).message, failure)
+    void tell(copy, failureText(error, ''), failure)
     return false
   } finally {
     copy.task.value = outer

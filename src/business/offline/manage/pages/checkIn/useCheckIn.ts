@@ -2,6 +2,7 @@ import { nextTick, reactive, ref, shallowRef } from 'vue'
 import { useStationId } from '@/business/offline/manage/desk'
 import { offlineManageApi } from '@/business/offline/offlineManageApi'
 import type { OfflineCourseRegistration } from '@/business/offline/offlineRecords'
+import { failureText } from '@/core/server/apiAnswer'
 import { toast } from '@/platform/dialogs'
 import { scanCode } from '@/platform/scanner'
 import { nameOf } from './roster'
@@ -33,7 +34,7 @@ export function useCheckIn(desk: ReturnType<typeof useRoster>) {
     try {
       await showArrival(await send())
     } catch (error) {
-      refuse((error as Error).message)
+      refuse(failureText(error, '签到结果未知，请核对名单'))
       void desk.roster.load() // it may be only the answer that was lost
     } finally {
       isBusy.value = false
