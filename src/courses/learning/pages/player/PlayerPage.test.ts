@@ -88,10 +88,11 @@ test('access that could not be read is not taken for "not bought"', async () => 
   await screen.findByRole('button', { name: '本讲作业' })
 })
 
-test('a lesson to try is read but not saved, and a locked one offers the course', async () => {
+test('a lesson to try is read but not saved, and leads to the offer of the course, as a locked one does', async () => {
   await openPlayer('id=1012')
   await tap('完成本讲，下一讲')
-  await screen.findByText('进度尚未确认，请稍后重试或重新载入')
+  await tap('关闭购买面板')
+  expect(progressOf(readerId, '1012-1').revision).toBe(0)
   await tap(/目录/)
   await tap(/一场不闹的婚礼/)
   await screen.findByText('确认购买')

@@ -167,12 +167,14 @@ export function useLessonPlayer(courseId: string, firstLessonId: string) {
     if (!current?.isCurrent() || isCompleting.value) return
     isCompleting.value = true
     if (!access.canWrite()) await access.checkCourseAccess()
-    const isSaved = await current.completeText()
+    const isSaved = access.isTrial || (await current.completeText()) // of a trial nothing is saved
     if (!current.isCurrent()) return
     isCompleting.value = false
     const { nextLesson } = current.content
     if (!isSaved) void toast('进度尚未确认，请稍后重试或重新载入')
-    else await (nextLesson ? switchLesson(nextLesson.id) : checkCourseCompletion())
+    else if (nextLesson) await switchLesson(nextLesson.id)
+    else if (access.isTrial) access.explainLock()
+    else await checkCourseCompletion()
   }
 
   /** Other lessons may have been finished in another tab, or on another phone. */
