@@ -1,4 +1,5 @@
 import { memberId, readerId } from '@server/base/accounts'
+import { withdrawRights } from '@server/base/rights'
 import { findCourse } from '@server/courses/catalogue/courses'
 import { progressOf, recordProgress } from '@server/courses/learning/progress'
 import { screen, waitFor } from '@testing-library/dom'
@@ -47,6 +48,18 @@ test('a lesson that cannot be opened leaves the one that runs', async () => {
   await tap(/目录/)
   await tap(new RegExp(next))
   await waitFor(() => expect(stack.currentPagePath()).toContain('lesson=1011-3'))
+})
+
+test('whose course has been refunded meanwhile is offered it', async () => {
+  await openPlayer('id=1011&lesson=1011-2')
+  await screen.findByRole('button', { name: '本讲作业' })
+  withdrawRights(`course-1011-${readerId}`)
+  await tap(/目录/)
+  await tap(/为学日益，为道日损/)
+  await waitFor(() => expect(screen.queryByRole('button', { name: '本讲作业' })).toBeNull())
+  await tap(/目录/)
+  await tap(/为学日益，为道日损/)
+  await screen.findByText('确认购买')
 })
 
 test('who comes back without a connection finds the lesson, and their access once it is there again', async () => {

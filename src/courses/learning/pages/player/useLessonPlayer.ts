@@ -153,7 +153,9 @@ export function useLessonPlayer(courseId: string, firstLessonId: string) {
     if (row && access.isLocked(row)) return access.explainLock()
     switchingTo.value = lessonId
     const isCurrent = takeGuard()
-    const content = await lessonApi.getPlayerContent(lessonId, isCurrent, course.value).catch(() => undefined)
+    const content = await lessonApi.getPlayerContent(lessonId, isCurrent, course.value).catch((failure) => {
+      if (isRefusal(failure)) void access.checkCourseAccess() // the course may have been given back meanwhile
+    })
     if (!isCurrent()) return
     switchingTo.value = ''
     if (!content) return void toast('课时切换失败，请重新加载')
