@@ -16,7 +16,8 @@ export function useHelpBeforeSending() {
   return async (...words: string[]): Promise<boolean> => {
     const message = findFirstHelp(words.join('\n'))
     if (!message || message === firstHelp.illness || isSeen) return true
-    isSeen = await ask(message, () => confirm({ message, confirmText: '仍要继续', cancelText: '先停一停' }))
+    const stop = { message, confirmText: '先停一停', cancelText: '仍要继续', backAgrees: true }
+    isSeen = !(await ask(message, () => confirm(stop)))
     return isSeen
   }
 }
