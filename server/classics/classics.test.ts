@@ -28,9 +28,9 @@ test('a place puts its book on the shelf, and must lie in that book', async () =
   expect(await ask(readerId, 'GET /classic/progress/4002')).toMatchObject({ chapterId: '4002-2' })
 })
 
-test('earlier searches are those that found a book, not the letters typed on the way to them', async () => {
+test('earlier searches are those that found a book, not letters typed on the way or the kinds of the home page', async () => {
   const search = (userId: string, q: string) => ask(userId, path`GET /classics/search?q=${q}`)
-  for (const typed of ['论', '论语', '论', '没有这本书', '道', '道德经']) await search(poetId, typed)
+  for (const typed of ['论', '论语', '论', '没有这本书', '佛学', '道', '道德经']) await search(poetId, typed)
   expect((await search(poetId, '')).history).toEqual(['道德经', '论语'])
   expect((await search(readerId, '')).history).toEqual([])
 })
