@@ -31,12 +31,16 @@ const everydayWords: [said: RegExp, written: string][] = [
 const toWrittenWords = (text: string): string =>
   everydayWords.reduce((written, [said, words]) => written.replace(said, words), text)
 
-/** The clause that comes after these words, or before them; or the first one. */
+const asksBefore = /[上前]半?一?句/
+
+/** The clause that comes after these words, or before them; or the first one. What is repeated is meant where it stands first. */
 export function continueLine(verses: string, words: string[], question: string): string {
   const clauses = readClauses(verses)
-  const places = clauses.flatMap((clause, place) => (words.includes(clause) ? place : []))
+  const places = clauses.flatMap((clause, place) =>
+    words.includes(clause) && clauses.indexOf(clause) === place ? place : [],
+  )
   const last = /第一句|开头/.test(question) ? undefined : places.at(-1)
-  const next = /[上前]半?一?句/.test(question) ? clauses[places[0] - 1] : clauses[(last ?? -1) + 1]
+  const next = asksBefore.test(question) ? clauses[places[0] - 1] : clauses[(last ?? -1) + 1]
   return next && !next.startsWith('…') ? `${next}。` : ''
 }
 
@@ -57,7 +61,8 @@ export interface Fact {
 function findLine({ subject: { names, lines, verses }, words }: Mention, question: string) {
   const { kinds: left, rest } = readQuestion(toWrittenWords(leaveOut(question, words)))
   const next =
-    left.includes('续') && (verses ? continueLine(verses, words, question) : endSaying(names, words))
+    left.includes('续') &&
+    (verses ? continueLine(verses, words, question) : !asksBefore.test(question) && endSaying(names, words))
   if (next) return { names, text: next, fit: 6 }
   const terms = readTerms(rest)
   // A name may hold the question: 和什么冲.
