@@ -20,10 +20,12 @@ const everydayWords: [said: RegExp, written: string][] = [
   [/出生|诞生/g, '生'],
   [/首诗|(?<=[几少\d一二三四五六七八九十百千])[卷章回]/g, '篇'],
   [/[群圈]规|规[则定]/g, '规矩'],
+  [/群主/g, '圈主'],
+  [/[要收付]钱|费用|收费|价格/g, '价钱'],
   [/零基础|没有?基础|新手|小白/g, '基础'],
   [/的(诗|词|书|作品|文章)(?=[都]?有哪些)/g, '代表作'],
   [
-    /最?(有名|出名|著名)的?(作品?|字帖|书法|诗|词|书|画|文章)|代表作品|名[篇作]|著作|写[过了]?(什么|啥|哪些)(作品|书|诗|词|文章)?/g,
+    /最?(有名|出名|著名)的?(作品?|字帖|书法|诗|词|书|画|文章)|代表作品|名[篇作]|著作|写[过了]?(什么|哪些)(作品|书|诗|词|文章)|写过什么/g,
     '代表作',
   ],
 ]
@@ -106,14 +108,17 @@ export function tellOfItself(self: Subject, asked: string): string | undefined {
 
 /** Of two things in one question, what there is to say about each; or about that one which is asked for. */
 function findBoth([one, other]: Mention[], question: string): Fact | undefined {
-  const isCompared = readQuestion(question).kinds.includes('比')
-  if (!isCompared && !/[和与跟、]|还是/.test(question)) return undefined
+  const { kinds } = readQuestion(question)
+  const isCompared = kinds.includes('比')
   // Two names of one thing.
   if (!other) return isCompared && one?.words.length > 1 ? findLine(one, '') : undefined
   const withoutNames = leaveOut(question, [...one.words, ...other.words])
   const found = [one, other].map((mention) => findLine(mention, withoutNames))
   const [best, next] = found.toSorted((first, second) => second.fit - first.fit)
   if (best.fit > next.fit + 0.9 && best.fit > 4) return best
+  // "弟子规是孔子写的吗" asks about the book.
+  if (!isCompared && !/[和与跟、]|还是/.test(question))
+    return kinds.some((kind) => '作源'.includes(kind)) && best.fit > 0 ? best : undefined
   const [first, second] = isCompared ? [findLine(one, ''), findLine(other, '')] : found
   if (Math.min(first.fit, second.fit) <= 0 || first.text === second.text) return undefined
   return { text: `${first.text}\n${second.text}`, names: [...first.names, ...second.names] }
@@ -175,14 +180,16 @@ async function findOneFact(asked: string, earlier: string[]): Promise<Fact | und
 }
 
 /**
- * What the things are that a question names, for when nothing that we know answers the question itself: whether it is good to
- * have 贪狼 in one's chart. Only for a question of few other words.
+ * What the things are that a question names, for when nothing that we know answers the question itself. It says so, unless the
+ * question asked for little more.
  */
 export async function sayWhatItIs(question: string): Promise<Fact | undefined> {
   const mentions = findExactly(dropMarks(question), await readSubjects()).slice(0, 2)
   const names = mentions.flatMap(({ words }) => words)
   const { kinds, rest } = readQuestion(leaveOut(dropMarks(question), names))
-  if (!names.length || kinds.some((kind) => !'义比'.includes(kind))) return undefined
-  if (new Set(readTerms(rest).join('')).size > 3) return undefined
-  return { text: compose(...mentions.map(({ subject }) => subject.lines[0].text)), names }
+  const left = new Set(readTerms(rest).join('')).size
+  if (!names.length || left > 6 || kinds.includes('学')) return undefined
+  const isEnough = left < 4 && kinds.every((kind) => '义比'.includes(kind))
+  const introductions = mentions.map(({ subject }) => subject.lines[0].text)
+  return { text: compose(...introductions, !isEnough && '更细的我说不准。'), names }
 }

@@ -46,6 +46,20 @@ function readPoem(entry: string): Subject {
   }
 }
 
+/** "dynasty author《title》：a line that people quote". */
+function readQuotedLine(entry: string): Subject {
+  const [source, verses] = entry.split('：')
+  const text = `“${verses}”出自${source.replace(' ', '')}。`
+  return {
+    names: readClauses(verses).filter((clause) => clause.length > 3),
+    lines: [
+      { marks: '谁作代源', text },
+      { marks: '义', text: `${text}我手边没有它的译注，不敢乱解。` },
+    ],
+    verses,
+  }
+}
+
 const describeTerm = ({
   name,
   dateHint,
@@ -71,13 +85,11 @@ const describeTerm = ({
   ],
 })
 
-const readFile = async ([name, load]: [string, () => Promise<string>]): Promise<Subject[]> =>
-  name.endsWith('/poems.txt')
-    ? (await load()).split(/^# /m).slice(1).map(readPoem)
-    : (await load())
-        .trim()
-        .split(/\n(?! )/)
-        .map(readSubject)
+async function readFile([name, load]: [string, () => Promise<string>]): Promise<Subject[]> {
+  const text = (await load()).trim()
+  if (name.endsWith('/poems.txt')) return text.split(/^# /m).slice(1).map(readPoem)
+  return text.split(/\n(?! )/).map(name.endsWith('/lines.txt') ? readQuotedLine : readSubject)
+}
 
 let subjects: Promise<Subject[]> | undefined
 

@@ -102,12 +102,12 @@ export async function answerAs(bot: Bot, asked: string, turns: ChatTurn[]): Prom
   const general = findNote(type, question, said, true) ?? findHelp(question)
   if (general) return fromNote(general)
 
-  const introduction = await sayWhatItIs(question)
-  if (introduction) return tellFact(introduction)
-
   const passages = asksForFact(question) ? [] : await readSources(['classics'])
   const { text, quoted } = answerFrom(question, passages, voice)
   if (quoted.length) return { content: text, recommendation: recommend(findQuotedThings(quoted)) }
+
+  const introduction = await sayWhatItIs(question)
+  if (introduction) return tellFact(introduction)
 
   const things = pointToThings(question)
   return {

@@ -144,6 +144,9 @@ function tellStrategy(station: Station) {
   )
 }
 
+const tellRates = () =>
+  `客户在您这里买课程，佣金是 ${commissionRates.COURSE * 100}%；会员 ${commissionRates.MEMBER * 100}%，圈子 ${commissionRates.CIRCLE * 100}%，商品 ${commissionRates.PRODUCT * 100}%。`
+
 function tellTasks(station: Station) {
   const [daysLeft, free, quiet] = [
     countDaysUntil(station.expireAt),
@@ -159,11 +162,15 @@ function tellTasks(station: Station) {
     !listBindings(station).length && '**找第一位客户**：保存一张海报发出去。',
     !(station.logo && station.intro) && `**补门面**：到「分站装修」补上${station.logo ? '简介' : ' Logo'}。`,
   )
-  return tasks ? compose('## 按轻重缓急', tasks) : '眼下没有要紧的事，照常每周分享一两次就好。'
+  return compose(
+    tasks ? compose('## 按轻重缓急', tasks) : '眼下没有要紧的事，照常每周分享一两次就好。',
+    `> 服务期到 ${toBeijingDate(station.expireAt)}。`,
+  )
 }
 
 /** The narrower subjects come first: "本周推广渠道" asks about channels. */
 const subjects: [RegExp, (station: Station) => string][] = [
+  [/比例|几成|抽成|佣金.{0,3}多少/, tellRates],
   [/结算|提现|到账|入账/, tellSettlement],
   [/渠道|素材/, tellChannels],
   [/拉新|引流|新客/, tellStrategy],

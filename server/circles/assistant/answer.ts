@@ -70,9 +70,9 @@ function askWhich(own: Known[]): CircleAssistantAnswer {
 const describeItself = ({ name, intro, announcement, rules, type, price, needApproval, ...circle }: Circle) =>
   readSubject(
     compose(
-      `这个圈子 这个圈 本圈 圈子 圈里：${name}，${intro}`,
+      `这个圈子 这个圈 本圈 圈子 圈里 入圈 进圈：${name}，${intro}`,
       `  谁 ${nameOwner(circle)}`,
-      `  数 ${price ? `加入要付的价钱是${type === 'YEARLY' ? '一年' : '一次'}${formatPrice(price)}` : '加入不收钱'}。`,
+      `  数否 ${price ? `加入要付的价钱是${type === 'YEARLY' ? '一年' : '一次'}${formatPrice(price)}` : '加入不收钱'}。`,
       `  法 打开圈子的主页，点“加入”${needApproval ? '，等圈主同意' : price ? '，付款后就能进来' : '就能进来'}。`,
       type === 'YEARLY' && '  法时 到期前后要续费，就点圈子主页上的“立即续费”。',
       ...splitSentences(announcement).map((sentence) => `  时列义法 公告里说：${sentence}`),
