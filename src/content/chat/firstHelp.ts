@@ -3,6 +3,7 @@ import {
   despair,
   emergency,
   family,
+  farewells,
   harmless,
   illness,
   ownPeople,
@@ -51,7 +52,7 @@ const somebodyOfOld = new RegExp(anyOf(peopleOfOld))
 function isLeaveTaken(text: string): boolean {
   if (text.length > 60 || somebodyOfOld.test(text) || hasAny(text, `${quiet}/${study}/${topics}`))
     return false
-  return signs.filter((kind) => hasAny(text, kind)).length > 1
+  return hasAny(text, farewells) || signs.filter((kind) => hasAny(text, kind)).length > 1
 }
 
 /** A family that is named before somebody of old is the family of the one who asks. */
