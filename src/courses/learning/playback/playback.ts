@@ -20,6 +20,8 @@ export interface PlaybackOptions {
   video: VideoControl
   writer: LessonProgressWriter
   probe: SeekProbe
+  /** It waits for a tap, in place of playing by itself. */
+  startsPaused?: boolean
   isCurrent(): boolean
   canWrite(): boolean
   /** The film has ended, and that has been saved where it can be. */
@@ -38,6 +40,7 @@ export function createPlayback({
   video,
   writer,
   probe,
+  startsPaused = false,
   isCurrent,
   canWrite,
   onFinished,
@@ -107,6 +110,7 @@ export function createPlayback({
   return {
     film,
     video,
+    startsPaused,
     seekFeedback: seek.feedback,
     step: whileCurrent((delta: SeekStep) => seek.requestUserSeek(delta)),
 

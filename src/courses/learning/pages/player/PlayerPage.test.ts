@@ -75,6 +75,19 @@ test('who comes back without a connection finds the lesson, and their access onc
   await screen.findByRole('button', { name: '本讲作业' })
 })
 
+test.each([
+  ['plays on', ['play'], true],
+  ['stays paused', ['play', 'pause'], false],
+])('a film %s for whoever comes back to it', async (_, events, autoplay) => {
+  await openPlayer('id=1003&lesson=1003-4')
+  const left = await screen.findByLabelText<HTMLVideoElement>('蒙：匪我求童蒙')
+  for (const event of events) left.dispatchEvent(new Event(event))
+  appHidden.emit()
+  appShown.emit()
+  await waitFor(() => expect(screen.getByLabelText('蒙：匪我求童蒙')).not.toBe(left))
+  expect(screen.getByLabelText<HTMLVideoElement>('蒙：匪我求童蒙').autoplay).toBe(autoplay)
+})
+
 test('text lessons are finished in spite of another device and a lost reply, up to the certificate', async () => {
   const stack = await openPlayer('id=1002&lesson=1002-4')
   await waitForOpeningSave('1002-4')

@@ -5,7 +5,8 @@ import { isLessonCompleted, isTextLesson, type PlayerContent } from '@/courses/l
 import { createLessonProgressWriter } from '@/courses/learning/progressWriter'
 import { createVideoControl } from '@/platform/videoControl'
 
-interface Surroundings extends Pick<PlaybackOptions, 'probe' | 'isCurrent' | 'canWrite' | 'onFinished'> {
+interface Surroundings
+  extends Pick<PlaybackOptions, 'probe' | 'startsPaused' | 'isCurrent' | 'canWrite' | 'onFinished'> {
   pageId: number
   onCompletion(isCompleted: boolean): void
   resourceChanged(): void

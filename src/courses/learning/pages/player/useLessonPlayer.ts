@@ -59,6 +59,8 @@ export function useLessonPlayer(courseId: string, firstLessonId: string) {
   const requestedId = ref(firstLessonId)
   let epoch = 0
   let isShown = true
+  /** Whoever has paused the film and looks elsewhere does not want to hear it on coming back. */
+  let wasPaused = false
   let loadedFor = ''
 
   function takeGuard() {
@@ -90,6 +92,7 @@ export function useLessonPlayer(courseId: string, firstLessonId: string) {
     lesson.value = openLesson(content, {
       pageId,
       probe,
+      startsPaused: wasPaused,
       isCurrent: takeGuard(),
       canWrite: access.canWrite,
       onCompletion(isCompleted) {
@@ -102,6 +105,7 @@ export function useLessonPlayer(courseId: string, firstLessonId: string) {
       },
       resourceChanged: () => fail('课程内容已更新，请重新加载'),
     })
+    wasPaused = false
     if (access.canWrite()) lesson.value.onAccessGranted()
   }
 
@@ -187,6 +191,9 @@ export function useLessonPlayer(courseId: string, firstLessonId: string) {
   }
 
   function hide() {
+    if (!isShown) return
+    const film = lesson.value?.playback?.film
+    wasPaused = film?.hasStarted === true && !film.isPlaying
     endEpoch()
     isShown = false
   }
