@@ -71,7 +71,7 @@ function findLine({ subject: { names, lines, verses }, words }: Mention, questio
   const kinds = left.length || verses || !terms.length ? left : readQuestion(question).kinds
   // What or who something is, its introduction says.
   const marksOf = (kind: Kind) => terms.length || verses || !'义谁否'.includes(kind)
-  const meant = verses ? 1 : 2 // a poem shares its title with other things
+  const meant = verses && !terms.length ? 1 : 2 // a poem shares its title with other things
   // 四大发明 is meant, and not 四大; and of two things rather the one that is named first.
   const named = Math.max(0, ...words.map(({ length }) => length)) / 10 - question.indexOf(words[0]) / 100
   const [best] = lines
@@ -84,9 +84,8 @@ function findLine({ subject: { names, lines, verses }, words }: Mention, questio
       const isMeant = kinds.some((kind) => marks.includes(kind) && marksOf(kind))
       const isTold = !marks && (kinds.length || !terms.length) && canTell
       const isWhole =
-        canTell &&
         covered === 1 &&
-        terms.join('').length > (kinds.length ? 1 : 3) &&
+        terms.join('').length > (canTell && kinds.length ? 1 : 2) &&
         !kinds.some((kind) => '法学'.includes(kind))
       const inOrder = terms.length > 1 && RegExp(terms.join('.{0,3}')).test(written) ? 0.3 : 0
       const fit = 3 * covered + inOrder + (isMeant ? meant : isTold ? 1 : isWhole ? 0 : -9)
@@ -129,6 +128,7 @@ function findDescribed(question: string, subjects: Subject[]): Fact | undefined 
   const { kinds, rest } = readQuestion(toWrittenWords(question))
   const terms = readTerms(rest)
   // A bare name is no description.
+  if (kinds.includes('学')) return undefined
   if (!kinds.includes('作') && !(kinds.includes('谁') && rest.trim().length > 4)) return undefined
   if (terms.join('').length < 4) return undefined
   return subjects
@@ -190,6 +190,11 @@ export async function sayWhatItIs(question: string): Promise<Fact | undefined> {
   const left = new Set(readTerms(rest).join('')).size
   if (!names.length || left > 6 || kinds.includes('学')) return undefined
   const isEnough = left < 4 && kinds.every((kind) => '义比'.includes(kind))
-  const introductions = mentions.map(({ subject }) => subject.lines[0].text)
-  return { text: compose(...introductions, !isEnough && '更细的我说不准。'), names }
+  const closest = mentions.map(
+    ({ subject: { lines } }) =>
+      (!isEnough &&
+        lines.find(({ marks }) => kinds.some((kind) => '时地数源'.includes(kind) && marks.includes(kind)))) ||
+      lines[0],
+  )
+  return { text: compose(...closest.map(({ text }) => text), !isEnough && '更细的我说不准。'), names }
 }

@@ -41,7 +41,7 @@ function readPoem(entry: string): Subject {
   const title = fullTitle.replace(/（.*/, '') // what tells it from others of its name
   return {
     names: [...title.split('·'), ...readClauses(verses).filter((clause) => clause.length > 3)],
-    lines: [{ marks: '谁作代时源因数义', text: `《${title}》，作者是${dynasty}的${author}。${about}` }],
+    lines: [{ marks: '谁作代时源因义', text: `《${title}》，作者是${dynasty}的${author}。${about}` }],
     verses,
   }
 }

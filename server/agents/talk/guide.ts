@@ -43,7 +43,7 @@ export async function answerAsGuide(asked: string, history: ChatTurn[]): Promise
   const note =
     fields.map((field) => findNote(field, question, [lastSaid])).find(Boolean) ?? findHelp(question)
   const lines = asksForFact(question) ? undefined : pointToThings(question)?.lines
-  const said = note ?? (await sayWhatItIs(question))
+  const said = note ?? (lines ? undefined : await sayWhatItIs(question))
   const content = said?.text ?? (lines ? compose(voice.opening, ...lines, voice.closing) : voice.nothingFound)
   const messages: RichChatMessage[] = [{ type: 'text', content }]
   const payload = note && /诗/.test(question) && routeQuestionToAgent('带我读一首诗词')
