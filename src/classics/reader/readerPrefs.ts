@@ -30,6 +30,9 @@ export function loadReaderPrefs(): ReaderPrefs {
 
 export const saveReaderPrefs = (prefs: ReaderPrefs): void => writeStorage(prefsKey, prefs)
 
+/** For the text of a book, read or listened to. */
+export const fontSizeOf = (fontIdx: number): string => `calc(${fontSizes[fontIdx]} * var(--type))`
+
 /** How much larger than usual the reader sets what explains the text. It never gets smaller. */
 export const zoomOf = (fontIdx: number): number => Math.max(1, fontSizes[fontIdx] / fontSizes[1])
 
