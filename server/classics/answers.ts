@@ -109,8 +109,8 @@ export async function findAnswer(
     book ? await readParagraphs([book]) : [],
     named ? [] : library,
   ]
-  const findBest = (words: string) =>
-    circles
+  const findBest = (words: string, among = circles) =>
+    among
       .flatMap((circle) => findPassages(words, circle, 1))
       .find((passage) => coversQuestion(words, passage))
 
@@ -149,7 +149,8 @@ export async function findAnswer(
 
   const introduction = await sayWhatItIs(question)
   if (introduction) return introduction.text
-  const best = !asksForFact(question) && findBest(subject)
+  // Who asks why while they read asks about the chapter before them.
+  const best = findBest(subject, asksForFact(question) ? circles.slice(0, 1) : circles)
   return best ? compose('我在馆藏里找到最相近的一段：', await explain(best, question)) : undefined
 }
 
