@@ -1,37 +1,8 @@
 import { explainDate } from './almanac'
 import { compose } from './compose'
 import { findExactly, findMentions, leaveOut, type Mention } from './mentions'
-import { asksForFact, type Kind, readQuestion, readTerms, tells } from './question'
+import { asksForFact, type Kind, readQuestion, readTerms, tells, toWrittenWords } from './question'
 import { dropMarks, readClauses, readSubjects, type Subject } from './subjects'
-
-/** What people say, and what our texts say. */
-const everydayWords: [said: RegExp, written: string][] = [
-  [/老爸|爸爸?|爹爹?/g, '父亲'],
-  [/老妈|妈妈?|娘亲/g, '母亲'],
-  [/老婆|媳妇|夫人/g, '妻子'],
-  [/怎么(会)?(死|去世|牺牲)/g, '为什么死'],
-  [/老公/g, '丈夫'],
-  [/爷爷/g, '祖父'],
-  [/奶奶/g, '祖母'],
-  [/孩子|子女/g, '儿子'],
-  [/师[父傅]/g, '老师'],
-  [/徒弟|学生/g, '弟子'],
-  [/[去逝过病离]世|死掉/g, '死'],
-  [/出生|诞生/g, '生'],
-  [/首诗|(?<=[几少\d一二三四五六七八九十百千])[卷章回]/g, '篇'],
-  [/[群圈]规|规[则定]/g, '规矩'],
-  [/群主/g, '圈主'],
-  [/[要收付]钱|费用|收费|价格/g, '价钱'],
-  [/零基础|没有?基础|新手|小白/g, '基础'],
-  [/的(诗|词|书|作品|文章)(?=[都]?有哪些)/g, '代表作'],
-  [
-    /最?(有名|出名|著名)的?(作品?|字帖|书法|诗|词|书|画|文章)|代表作品|名[篇作]|著作|写[过了]?(什么|哪些)(作品|书|诗|词|文章)|写过什么/g,
-    '代表作',
-  ],
-]
-
-const toWrittenWords = (text: string): string =>
-  everydayWords.reduce((written, [said, words]) => written.replace(said, words), text)
 
 const asksBefore = /[上前]半?一?句/
 
@@ -75,20 +46,19 @@ function findLine({ subject: { names, lines, verses }, words }: Mention, questio
   // 四大发明 is meant, and not 四大; and of two things rather the one that is named first.
   const named = Math.max(0, ...words.map(({ length }) => length)) / 10 - question.indexOf(words[0]) / 100
   const [best] = lines
-    .map(({ marks, text }) => {
-      const written = toWrittenWords(text)
+    .map(({ marks, text, written }) => {
       const covered = terms.length
         ? terms.filter((term) => RegExp([...term].join('.{0,3}')).test(written)).length / terms.length
         : 1
       const canTell = kinds.every((kind) => tells(kind, text))
-      const isMeant = kinds.some((kind) => marks.includes(kind) && marksOf(kind))
-      const isTold = !marks && (kinds.length || !terms.length) && canTell
+      const isMeant = kinds.filter((kind) => marks.includes(kind) && marksOf(kind)).length
+      const isTold = !marks && (kinds.length || covered === 1) && canTell
       const isWhole =
         covered === 1 &&
         terms.join('').length > (canTell && kinds.length ? 1 : 2) &&
         !kinds.some((kind) => '法学'.includes(kind))
       const inOrder = terms.length > 1 && RegExp(terms.join('.{0,3}')).test(written) ? 0.3 : 0
-      const fit = 3 * covered + inOrder + (isMeant ? meant : isTold ? 1 : isWhole ? 0 : -9)
+      const fit = 3 * covered + inOrder + (isMeant ? meant + isMeant / 10 : isTold ? 1 : isWhole ? 0 : -9)
       return { names, text, fit: covered < 0.5 || (covered === 0.5 && terms.length > 1) ? 0 : fit + named }
     })
     .sort((one, other) => other.fit - one.fit)
@@ -123,17 +93,14 @@ function findBoth([one, other]: Mention[], question: string): Fact | undefined {
   return { text: `${first.text}\n${second.text}`, names: [...first.names, ...second.names] }
 }
 
-/** Who is described: "造纸术是谁发明的", "王羲之的儿子是谁". All that is said of them must be true. */
+/** Who or what is described: "造纸术是谁发明的", "七十岁叫什么". All that is said of it must be true. */
 function findDescribed(question: string, subjects: Subject[]): Fact | undefined {
   const { kinds, rest } = readQuestion(toWrittenWords(question))
   const terms = readTerms(rest)
-  // A bare name is no description.
-  if (kinds.includes('学')) return undefined
-  if (!kinds.includes('作') && !(kinds.includes('谁') && rest.trim().length > 4)) return undefined
-  if (terms.join('').length < 4) return undefined
+  if (terms.join('').length < 4 || !kinds.some((kind) => '谁作名'.includes(kind))) return undefined
   return subjects
-    .map(({ names, lines: [{ text }] }) => ({ names, text }))
-    .find(({ text }) => terms.every((term) => toWrittenWords(text).includes(term)))
+    .map(({ names, lines: [{ text, written }] }) => ({ names, text, written }))
+    .find(({ written }) => terms.every((term) => RegExp([...term].join('.{0,2}')).test(written)))
 }
 
 /**
@@ -189,7 +156,7 @@ export async function sayWhatItIs(question: string): Promise<Fact | undefined> {
   const { kinds, rest } = readQuestion(leaveOut(dropMarks(question), names))
   const left = new Set(readTerms(rest).join('')).size
   if (!names.length || left > 6 || kinds.includes('学')) return undefined
-  const isEnough = left < 4 && kinds.every((kind) => '义比'.includes(kind))
+  const isEnough = !left && kinds.every((kind) => '义比'.includes(kind))
   const closest = mentions.map(
     ({ subject: { lines } }) =>
       (!isEnough &&

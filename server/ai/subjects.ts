@@ -1,11 +1,21 @@
 import { solarTermTable } from '@/charts/seasons/terms/solarTermTable'
+import { toWrittenWords } from './question'
+
+interface Line {
+  marks: string
+  text: string
+  /** In the words that questions are read in. */
+  written: string
+}
+
+const makeLine = (marks: string, text: string): Line => ({ marks, text, written: toWrittenWords(text) })
 
 /** Something that people ask about. The marks of a line name the questions that it answers (see `question.ts`). */
 export interface Subject {
   /** Without punctuation. */
   names: string[]
   /** One without marks introduces the subject. */
-  lines: { marks: string; text: string }[]
+  lines: Line[]
   /** The text of a poem. */
   verses?: string
 }
@@ -22,10 +32,10 @@ export function readSubject(entry: string): Subject {
   return {
     names: names.split(' ').map(dropMarks),
     lines: [
-      { marks: '', text: `${name}：${introduction}` },
+      makeLine('', `${name}：${introduction}`),
       ...others.map((line) => {
         const [marks, text] = line.trim().split(/ (.*)/)
-        return { marks, text }
+        return makeLine(marks, text)
       }),
     ],
   }
@@ -41,7 +51,7 @@ function readPoem(entry: string): Subject {
   const title = fullTitle.replace(/（.*/, '') // what tells it from others of its name
   return {
     names: [...title.split('·'), ...readClauses(verses).filter((clause) => clause.length > 3)],
-    lines: [{ marks: '谁作代时源因义', text: `《${title}》，作者是${dynasty}的${author}。${about}` }],
+    lines: [makeLine('谁作代时源因义', `《${title}》，作者是${dynasty}的${author}。${about}`)],
     verses,
   }
 }
@@ -52,10 +62,7 @@ function readQuotedLine(entry: string): Subject {
   const text = `“${verses}”出自${source.replace(' ', '')}。`
   return {
     names: readClauses(verses).filter((clause) => clause.length > 3),
-    lines: [
-      { marks: '谁作代源', text },
-      { marks: '义', text: `${text}我手边没有它的译注，不敢乱解。` },
-    ],
+    lines: [makeLine('谁作代源', text), makeLine('义', `${text}我手边没有它的译注，不敢乱解。`)],
     verses,
   }
 }
@@ -72,16 +79,16 @@ const describeTerm = ({
 }: (typeof solarTermTable)[number]): Subject => ({
   names: [name],
   lines: [
-    {
-      marks: '',
-      text: `${name}（${dateHint}）：${meaning}。物候：${sanhou.map((pentad, place) => `${'一二三'[place]}候${pentad.name}`).join('，')}。`,
-    },
-    { marks: '法列', text: `${name}的习俗有${customs.join('、')}。` },
-    { marks: '法列', text: `${name}吃什么：饮食宜${dietYi}。应季的有${foods.join('、')}。` },
-    {
-      marks: '列源',
-      text: `写${name}时节的诗，可以念${poem.author}的《${poem.title}》：「${poem.lines.join('')}」`,
-    },
+    makeLine(
+      '',
+      `${name}（${dateHint}）：${meaning}。物候：${sanhou.map((pentad, place) => `${'一二三'[place]}候${pentad.name}`).join('，')}。`,
+    ),
+    makeLine('法列', `${name}的习俗有${customs.join('、')}。`),
+    makeLine('法列', `${name}吃什么：饮食宜${dietYi}。应季的有${foods.join('、')}。`),
+    makeLine(
+      '列源',
+      `写${name}时节的诗，可以念${poem.author}的《${poem.title}》：「${poem.lines.join('')}」`,
+    ),
   ],
 })
 

@@ -171,7 +171,7 @@ function tellTasks(station: Station) {
 /** The narrower subjects come first: "本周推广渠道" asks about channels. */
 const subjects: [RegExp, (station: Station) => string][] = [
   [/比例|几成|抽成|佣金.{0,3}多少/, tellRates],
-  [/结算|提现|到账|入账/, tellSettlement],
+  [/结算|提现|到账|入账|时候/, tellSettlement],
   [/渠道|素材/, tellChannels],
   [/拉新|引流|新客/, tellStrategy],
   [/复购|沉默|回访|客户|留存/, tellCustomers],

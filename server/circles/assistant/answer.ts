@@ -70,7 +70,7 @@ function askWhich(own: Known[]): CircleAssistantAnswer {
 const describeItself = ({ name, intro, announcement, rules, type, price, needApproval, ...circle }: Circle) =>
   readSubject(
     compose(
-      `这个圈子 这个圈 本圈 圈子 圈里 入圈 进圈：${name}，${intro}`,
+      `这个圈子 这个圈 本圈 这圈 这个群 圈子 圈里 群里 入圈 进圈：${name}，${intro}`,
       `  谁 ${nameOwner(circle)}`,
       `  数否 ${price ? `加入要付的价钱是${type === 'YEARLY' ? '一年' : '一次'}${formatPrice(price)}` : '加入不收钱'}。`,
       `  法 打开圈子的主页，点“加入”${needApproval ? '，等圈主同意' : price ? '，付款后就能进来' : '就能进来'}。`,
