@@ -6,6 +6,7 @@ import {
   getJsonPage,
   getJsonSilent,
   getRecord,
+  postForResult,
   postJson,
   putJson,
   requestJson,
@@ -43,7 +44,8 @@ import {
   toReadingNote,
 } from './records/shelf'
 
-const askModel = <T>(address: string, body?: object) => postJson<T>(address, body, undefined, 90_000)
+const askModel = <T extends object>(address: string, body?: object) =>
+  postForResult<T>(address, body, undefined, 90_000)
 
 /** Only the first hundred are read. */
 async function listPins(address: string, bookId?: string): Promise<ServerPin[]> {
@@ -89,8 +91,8 @@ export const classicsApi = {
   punctuateSegment: (id: string) => askModel<PunctuationResult>(path`/classic/segments/${id}/punctuate`),
   translate: (text: string, context: string) =>
     askModel<AiTranslation>('/classic/translate', { text, context }),
-  lookupWord: (word: string) => postJson<WordLookupResult>('/classic/dictionary/lookup', { word }),
-  askAI: (question: string) => postJson<ClassicAnswer>('/classic/ask', { question }),
+  lookupWord: (word: string) => postForResult<WordLookupResult>('/classic/dictionary/lookup', { word }),
+  askAI: (question: string) => postForResult<ClassicAnswer>('/classic/ask', { question }),
 
   companionPrompts: (chapterId: string) =>
     getJson<CompanionPrompts>(path`/classic/companion/prompts?chapterId=${chapterId}`),

@@ -29,12 +29,12 @@ export async function createPurchaseOrder(request: PurchaseRequest): Promise<Pur
   const { type, targetId, channel = 'wechat' } = request
   if (type === 'CIRCLE') {
     const address = path`/circles/${targetId}/join/prepare`
-    const answer = await postJson<Answer>(address, { payMethod: payMethods[channel].code })
+    const answer: Answer = Object(await postJson(address, { payMethod: payMethods[channel].code }))
     return { ...answer, id: answer.id ?? answer.orderId ?? '', amount: answer.amount ?? answer.priceYuan }
   }
   if (type === 'COURSE') {
     const body = { tempReferrerId: getStoredReferrer() }
-    const answer = await postJson<Answer>(path`/courses/${targetId}/purchase`, body)
+    const answer: Answer = Object(await postJson(path`/courses/${targetId}/purchase`, body))
     return { ...answer, id: answer.id ?? answer.orderId ?? '' }
   }
   return postJson<PurchaseOrder>('/shop/orders', { ...request, tempReferrerId: getStoredReferrer() })

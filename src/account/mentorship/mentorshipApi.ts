@@ -1,7 +1,7 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { recordReader } from '@/core/server/recordReader'
-import { getJson, getRecord, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postForResult, postJson } from '@/core/server/requestClient'
 
 interface Mentor {
   mentorNickname: string
@@ -52,10 +52,10 @@ export const mentorshipApi = {
   },
   myDisciples: async () => toRoster(await getRecord('/mentorship/my-disciples')),
   graduate: () => postJson('/mentorship/graduate'),
-  invite: async () => (await postJson<{ inviteToken: string }>('/mentorship/invite')).inviteToken,
+  invite: async () => (await postForResult<{ inviteToken: string }>('/mentorship/invite')).inviteToken,
   invitation: async (token: string) => toInvitation(await getRecord(path`/mentorship/invite/${token}`)),
   accept: (token: string, pledge: string) =>
-    postJson<{ mentorNickname?: string }>('/mentorship/accept', {
+    postForResult<{ mentorNickname?: string }>('/mentorship/accept', {
       token,
       pledge: pledge.trim() || undefined,
     }),

@@ -1,4 +1,4 @@
-import { getJson, getRecord, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postForResult } from '@/core/server/requestClient'
 import { fetchAccount } from './accountApi'
 import { type CheckInStatus, normalizeProfile, type SummaryRecord, toProfileSummary } from './profile'
 
@@ -25,7 +25,7 @@ export const profileApi = {
   },
 
   async checkIn(): Promise<CheckInResult> {
-    const answer = await postJson<{ rewardPoints: number; consecutiveDays: number }>('/users/me/checkin')
+    const answer = await postForResult<{ rewardPoints: number; consecutiveDays: number }>('/users/me/checkin')
     return { success: true, points: answer.rewardPoints, consecutiveDays: answer.consecutiveDays }
   },
 }

@@ -2,7 +2,7 @@ import { readMoney } from '@/core/format'
 import { failureText } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, getRecord, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postForResult, postJson } from '@/core/server/requestClient'
 import { payingApi } from '@/payments/payingApi'
 import { sendOnce } from '@/payments/sendOnce'
 import {
@@ -87,7 +87,7 @@ export const walletApi = {
 
   convertToCoin: (amountRmb: number) =>
     sendOnce(`convert-to-coin:${amountRmb}`, (requestId) =>
-      postJson<{ amountCoin: number; duplicate?: boolean }>('/users/wallet/convert-to-coin', {
+      postForResult<{ amountCoin: number; duplicate?: boolean }>('/users/wallet/convert-to-coin', {
         amountRmb,
         requestId,
       }),

@@ -1,6 +1,6 @@
 import type { AnswerRecommendation } from '@/content/chat/recommendation'
 import type { ChatTurn } from '@/content/chat/talkMessage'
-import { postJson } from '@/core/server/requestClient'
+import { postForResult } from '@/core/server/requestClient'
 
 /** One part of the guide's answer: text, or a card such as "bazi-card". */
 export interface RichChatMessage {
@@ -21,10 +21,10 @@ export interface ServiceReply {
 
 export const guideChatApi = {
   chatRich: (query: string, history: ChatTurn[]) =>
-    postJson<GuideReply>('/ai/wenxi/chat', { query, history: history.slice(-8) }),
+    postForResult<GuideReply>('/ai/wenxi/chat', { query, history: history.slice(-8) }),
 }
 
 export const customerServiceApi = {
   ask: (question: string, history: ChatTurn[]) =>
-    postJson<ServiceReply>('/ai/customer-service', { question, history: history.slice(-8) }),
+    postForResult<ServiceReply>('/ai/customer-service', { question, history: history.slice(-8) }),
 }

@@ -5,7 +5,14 @@ import { readTime } from '@/core/format'
 import { getPurchaseIdentityKey } from '@/core/purchaseIdentity/identities'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, getJsonSilent, getRecord, postJson, requestJson } from '@/core/server/requestClient'
+import {
+  getJson,
+  getJsonSilent,
+  getRecord,
+  postForResult,
+  postJson,
+  requestJson,
+} from '@/core/server/requestClient'
 import { createSessionChangedError } from '@/core/session/session'
 import { type BotConversation, type ServerConversation, toBotConversation } from './conversation'
 
@@ -87,7 +94,7 @@ export const botChatApi = {
 
   /** For a page that keeps its conversation to itself. */
   sendPlainMessage: (botId: string, question: BotChatRequest) =>
-    postJson<BotChatReply>(path`/bots/${botId}/chat`, { ...question }),
+    postForResult<BotChatReply>(path`/bots/${botId}/chat`, { ...question }),
 
   /** What it answers is for the voice runtime alone. */
   createVoiceRoom: (botId: string) => postJson(path`/bots/${botId}/voice-room`),

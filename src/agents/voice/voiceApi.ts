@@ -6,6 +6,7 @@ import {
   getJsonPage,
   getJsonSilent,
   getRecord,
+  postForResult,
   postJson,
   putJson,
 } from '@/core/server/requestClient'
@@ -48,7 +49,7 @@ export const voiceApi = {
 
   /** The same `clientRequestId` is answered with the same session. */
   startVoiceSession: (context: VoiceContext, clientRequestId: string) =>
-    postJson<VoiceSessionStart>('/voice/sessions', { ...withoutEmpty(context), clientRequestId }),
+    postForResult<VoiceSessionStart>('/voice/sessions', { ...withoutEmpty(context), clientRequestId }),
 
   sendVoiceInput: (id: string) => postJson(path`/voice/sessions/${id}/input`, {}),
 
@@ -97,7 +98,7 @@ export const voiceDeviceApi = {
     postJson('/voice/devices/transfer/accept', { transferCode }),
 
   startVoiceDeviceTransfer: (id: string) =>
-    postJson<{ transferCode: string; expiresAt: string }>(path`/voice/devices/${id}/transfer`, {}),
+    postForResult<{ transferCode: string; expiresAt: string }>(path`/voice/devices/${id}/transfer`, {}),
 
   cancelVoiceDeviceTransfer: (id: string) => postJson(path`/voice/devices/${id}/transfer/cancel`, {}),
 

@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, postJson } from '@/core/server/requestClient'
+import { getJson, postForResult } from '@/core/server/requestClient'
 import { type OfflineCourseRegistration, type StationTeacher, toStationTeacher } from './offlineRecords'
 
 type Roster = OfflineCourseRegistration[]
@@ -28,8 +28,10 @@ export const sharedCalls = {
   },
 
   signIn: (stationId: string, qrCode: string) =>
-    postJson<OfflineCourseRegistration>(path`/offline/courses/sign-in?stationId=${stationId}`, { qrCode }),
+    postForResult<OfflineCourseRegistration>(path`/offline/courses/sign-in?stationId=${stationId}`, {
+      qrCode,
+    }),
 
   signInByCode: (courseId: string, code: string) =>
-    postJson<OfflineCourseRegistration>('/offline/courses/verify-code', { courseId, code }),
+    postForResult<OfflineCourseRegistration>('/offline/courses/verify-code', { courseId, code }),
 }

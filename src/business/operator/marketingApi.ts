@@ -1,5 +1,5 @@
 import { listIn } from '@/core/server/listIn'
-import { getJson, postJson } from '@/core/server/requestClient'
+import { getJson, postForResult } from '@/core/server/requestClient'
 
 export const marketingCopyKindLabels = {
   SHORT_VIDEO: '短视频脚本',
@@ -39,5 +39,5 @@ export const marketingApi = {
   },
 
   generateCopy: (kind: MarketingCopyKind, topic: string) =>
-    postJson<MarketingCopy>(marketingCopyEndpoints[kind], { topic }, undefined, patience),
+    postForResult<MarketingCopy>(marketingCopyEndpoints[kind], { topic }, undefined, patience),
 }

@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postForResult, postJson, putJson } from '@/core/server/requestClient'
 import type { MicroPage, MicroPageBlock } from './microPage'
 
 export type BlockChanges = Pick<MicroPageBlock, 'title' | 'config'>
@@ -11,11 +11,11 @@ export const microPageApi = {
   getDetail: (pageId: string) => getRecord<MicroPage>(path`/station/micro-page/${pageId}`),
 
   create: (name: string, description?: string) =>
-    postJson<MicroPage>('/station/micro-page', { name, description }),
+    postForResult<MicroPage>('/station/micro-page', { name, description }),
 
   /** Under one `requestId` a block is added only once. */
   addComponent: (pageId: string, block: Omit<MicroPageBlock, 'id'> & { requestId: string }) =>
-    postJson<MicroPageBlock>(path`/station/micro-page/${pageId}/components`, block),
+    postForResult<MicroPageBlock>(path`/station/micro-page/${pageId}/components`, block),
 
   updateComponent: (pageId: string, blockId: string, changes: BlockChanges) =>
     putJson(path`/station/micro-page/${pageId}/components/${blockId}`, changes),

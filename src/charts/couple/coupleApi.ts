@@ -1,16 +1,16 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, getRecord, postJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postForResult, postJson } from '@/core/server/requestClient'
 import { type SentInvite, toCoupleChart, toCoupleInvite, toCoupleSummary } from './couple'
 
 /** Each side names only a record of its own. */
 export const coupleApi = {
-  invite: (myRecordId: string) => postJson<SentInvite>('/paipan/couple/invite', { myRecordId }),
+  invite: (myRecordId: string) => postForResult<SentInvite>('/paipan/couple/invite', { myRecordId }),
 
   getInvite: async (token: string) => toCoupleInvite(await getRecord(path`/paipan/couple/invite/${token}`)),
 
   accept: (token: string, myRecordId: string) =>
-    postJson<{ chartId: string }>(path`/paipan/couple/${token}/accept`, { myRecordId }),
+    postForResult<{ chartId: string }>(path`/paipan/couple/${token}/accept`, { myRecordId }),
 
   reject: (token: string) => postJson(path`/paipan/couple/${token}/reject`),
 

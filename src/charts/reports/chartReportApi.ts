@@ -1,5 +1,12 @@
 import { path, toQuery } from '@/core/server/path'
-import { deleteJson, getJson, getJsonPage, getRecord, postJson } from '@/core/server/requestClient'
+import {
+  deleteJson,
+  getJson,
+  getJsonPage,
+  getRecord,
+  postForResult,
+  postJson,
+} from '@/core/server/requestClient'
 import type {
   ChartReport,
   RelatedCard,
@@ -68,7 +75,7 @@ export const chartReportApi = {
   async generate(recordId: string, options: { reportType?: ReportType; regenerate?: boolean } = {}) {
     const { reportType = 'general', regenerate = false } = options
     const body = { recordId, reportType, includeReferences: true, regenerate }
-    return complete(await postJson<ChartReport>('/paipan/report/generate', body, undefined, 120_000))
+    return complete(await postForResult<ChartReport>('/paipan/report/generate', body, undefined, 120_000))
   },
 
   get: async (reportId: string) => complete(await getRecord<ChartReport>(path`/paipan/report/${reportId}`)),
@@ -89,7 +96,7 @@ export const chartReportApi = {
   clearDialogue: (reportId: string) => deleteJson(path`/paipan/report/${reportId}/dialogue`),
 
   async ask(reportId: string, request: { question: string; sectionId?: string }): Promise<ReportAnswer> {
-    const answer = await postJson<ReportAnswer>(
+    const answer = await postForResult<ReportAnswer>(
       path`/paipan/report/${reportId}/ask`,
       request,
       undefined,
@@ -100,5 +107,5 @@ export const chartReportApi = {
 
   /** Copies a report into the practitioner's workspace, and answers the copy's id. */
   importToWorkspace: (reportId: string) =>
-    postJson<{ id: string }>('/practitioner/reports/import-yunzhu', { reportId }),
+    postForResult<{ id: string }>('/practitioner/reports/import-yunzhu', { reportId }),
 }

@@ -1,7 +1,7 @@
 import { reactive, toRefs, watch } from 'vue'
 import { useTicket } from '@/core/page/useTicket'
 import { failureText } from '@/core/server/apiAnswer'
-import { postJson } from '@/core/server/requestClient'
+import { postForResult } from '@/core/server/requestClient'
 
 type TermQuestion = { mode: 'poem' } | { mode: 'health'; question: string; constitution?: string }
 
@@ -18,7 +18,10 @@ export function useTermAnswer(termName: () => string) {
     newest = isValid
     Object.assign(state, blank, { isAsking: true })
     try {
-      const { text } = await postJson<{ text: string }>('/solar-term/ai', { ...question, jieqi: termName() })
+      const { text } = await postForResult<{ text: string }>('/solar-term/ai', {
+        ...question,
+        jieqi: termName(),
+      })
       if (isValid()) state.answer = text
     } catch (failure) {
       if (isValid()) state.error = failureText(failure, '服务暂不可用')

@@ -1,7 +1,7 @@
 import { askEngine, computeChart } from '@/charts/computeChart'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, postJson } from '@/core/server/requestClient'
+import { getJson, postForResult } from '@/core/server/requestClient'
 import {
   type CharacterAiReading,
   type CharacterAnalysis,
@@ -41,7 +41,7 @@ export const zidianApi = {
   fetchStrokes: (char: string) => getJson<StrokeData | null>(path`/zidian/${char}/strokes`),
 
   async askForReading(char: string, birth: string): Promise<CharacterAiReading> {
-    const { ai } = await postJson<{ ai: CharacterAiReading }>('/zidian/ai', {
+    const { ai } = await postForResult<{ ai: CharacterAiReading }>('/zidian/ai', {
       char,
       birth: birth || undefined,
     })

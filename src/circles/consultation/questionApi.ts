@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, getRecord, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postForResult, postJson } from '@/core/server/requestClient'
 import { type Sent, toNumber } from '@/core/server/sent'
 import { sendOnce } from '@/payments/sendOnce'
 import { type SentQuestion, toConsultQuestion } from './question'
@@ -64,7 +64,7 @@ export const questionApi = {
   submitPaidQuestion: ({ images, ...request }: QuestionRequest) =>
     sendOnce(`question:${request.circleId}:${request.answererId}`, async (requestId) => {
       const body = { ...request, images: images?.length ? images : undefined, requestId }
-      return toConsultQuestion(await postJson<SentQuestion>('/question/ask', body))
+      return toConsultQuestion(await postForResult<SentQuestion>('/question/ask', body))
     }),
 
   /** Costs coins the first time only. */

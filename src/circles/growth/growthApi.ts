@@ -1,10 +1,10 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, getRecord, postJson } from '@/core/server/requestClient'
+import { getJson, getRecord, postForResult } from '@/core/server/requestClient'
 import { type CheckinResult, toCheckinCalendar, toCircleBadge, toCircleGrowth } from './growth'
 
 export const growthApi = {
-  checkInCircle: (id: string) => postJson<CheckinResult>(path`/circles/${id}/checkin`),
+  checkInCircle: (id: string) => postForResult<CheckinResult>(path`/circles/${id}/checkin`),
   fetchCheckinCalendar: async (id: string) =>
     toCheckinCalendar(await getJson(path`/circles/${id}/checkin/calendar`)),
   fetchCircleGrowth: async (id: string) => toCircleGrowth(await getRecord(path`/circles/${id}/growth`)),

@@ -33,14 +33,23 @@ export const recordReader =
   (sent: unknown) =>
     complete(sent, blank) as Whole
 
+const tellsSomething = (answer: unknown): answer is object =>
+  isRecord(answer) && Object.keys(answer).length > 0
+
 /**
  * For a call that asks for one thing. No answer says that the server knows no such thing; an empty one, or a list, says
  * nothing at all, and would be drawn as a thing without a name or a price.
  */
 export function needRecord(answer: unknown): object {
-  if (isRecord(answer) && Object.keys(answer).length) return answer
+  if (tellsSomething(answer)) return answer
   if (answer) throw new RequestError('数据暂时无法读取，请稍后重试')
   throw new RequestError('内容不存在或已删除', 404)
+}
+
+/** For a change whose result is shown or gone on with. Without one, nobody knows what has come of it. */
+export function needResult(answer: unknown): object {
+  if (tellsSomething(answer)) return answer
+  throw new RequestError('暂未收到结果，请稍后核对或重试')
 }
 
 export async function readPage<Item>(

@@ -29,7 +29,7 @@ import {
   withoutNulls,
 } from './apiAnswer'
 import { path } from './path'
-import { needRecord } from './recordReader'
+import { needRecord, needResult } from './recordReader'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
@@ -183,6 +183,13 @@ export const postJsonSilent = <T = unknown>(
 
 export const putJson = <T = unknown>(address: string, body?: unknown, headers?: Headers) =>
   requestJson<T>(address, { method: 'PUT', body, headers })
+
+/** As `postJson`, for a page that goes on with the answer. */
+export const postForResult = async <T extends object>(...call: Parameters<typeof postJson>) =>
+  needResult(await postJson(...call)) as T
+
+export const putForResult = async <T extends object>(...call: Parameters<typeof putJson>) =>
+  needResult(await putJson(...call)) as T
 
 export const deleteJson = <T = unknown>(address: string, body?: unknown, headers?: Headers) =>
   requestJson<T>(address, { method: 'DELETE', body, headers })

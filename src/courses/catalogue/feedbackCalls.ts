@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { getJson, getJsonSilent, postJson, putJson } from '@/core/server/requestClient'
+import { getJson, getJsonSilent, postForResult, postJson, putJson } from '@/core/server/requestClient'
 import { type CourseQuestionPage, normalizeCourseQuestion, type ServerQuestion } from './question'
 import {
   type CourseRatingSummary,
@@ -44,10 +44,10 @@ export const feedbackCalls = {
   },
 
   async askAssistant(courseId: string, question: string): Promise<string> {
-    const reply = await postJson<Sent<{ answer: string }> | null>(path`/courses/${courseId}/assistant/ask`, {
+    const { answer } = await postForResult<{ answer: string }>(path`/courses/${courseId}/assistant/ask`, {
       question,
     })
-    return reply?.answer || ''
+    return answer
   },
 
   async askQuestion(courseId: string, question: string, lessonId?: string): Promise<void> {

@@ -2,7 +2,7 @@ import { isFeatureEnabled } from '@/core/config/clientConfig'
 import { awaitClientConfig } from '@/core/config/configRefresh'
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
-import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postForResult, postJson, putJson } from '@/core/server/requestClient'
 import { getCurrentUserId } from '@/core/session/session'
 import { needRtcPlugin } from '@/live/seats/rtcPluginHolder'
 import { isUnsettled, sendOnce } from '@/payments/sendOnce'
@@ -44,7 +44,7 @@ export const studioCalls = {
   async createRoom(form: RoomDraft): Promise<LiveRoom> {
     const send = () =>
       sendOnce(`live-room:${JSON.stringify(form)}`, (requestId) =>
-        postJson<LiveRoom>('/live/rooms', { ...form, requestId }),
+        postForResult<LiveRoom>('/live/rooms', { ...form, requestId }),
       )
     const room = await send()
     return room.status === 'ENDED' || room.status === 'REPLAY' ? send() : room
@@ -85,7 +85,9 @@ export const studioCalls = {
   /** The minutes after the purchase. A second try after a lost answer does not buy twice. */
   purchaseQualityPackage: (packageId: string) =>
     sendOnce(wishForPackage(packageId), async (requestId) =>
-      toQuota(await postJson<LiveQuota>(path`/live/quality-packages/${packageId}/purchase`, { requestId })),
+      toQuota(
+        await postForResult<LiveQuota>(path`/live/quality-packages/${packageId}/purchase`, { requestId }),
+      ),
     ),
 
   async getConsoleData(roomId: string): Promise<LiveConsoleData> {

@@ -1,7 +1,7 @@
 import { acceptGone } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
-import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postForResult, postJson, putJson } from '@/core/server/requestClient'
 import {
   type ClientFields,
   type CrmClient,
@@ -48,7 +48,7 @@ export const crmApi = {
 
   completeReminder: (id: string) => putJson(path`/crm/reminders/${id}/done`),
 
-  draftReminder: (id: string) => postJson<{ aiDraft: string }>(path`/crm/reminders/${id}/draft`),
+  draftReminder: (id: string) => postForResult<{ aiDraft: string }>(path`/crm/reminders/${id}/draft`),
 
   insights: async () => toInsights(await getRecord('/crm/insights')),
 

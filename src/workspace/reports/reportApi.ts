@@ -1,7 +1,14 @@
 import { acceptGone } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
-import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
+import {
+  deleteJson,
+  getJson,
+  getRecord,
+  postForResult,
+  postJson,
+  putForResult,
+} from '@/core/server/requestClient'
 import type { Sent } from '@/core/server/sent'
 import {
   type NewReport,
@@ -27,16 +34,17 @@ export const reportApi = {
 
   getPractitionerReport: async (id: string) => toReport(await getRecord(at(id))),
 
-  createPractitionerReport: (fields: NewReport) => postJson<{ id: string }>('/practitioner/reports', fields),
+  createPractitionerReport: (fields: NewReport) =>
+    postForResult<{ id: string }>('/practitioner/reports', fields),
 
   saveReport: ({ id, title, chapters, status, updatedAt }: PractitionerReport) =>
-    putJson<PractitionerReport>(at(id), { title, chapters, status, updatedAt }).then(toReport),
+    putForResult<PractitionerReport>(at(id), { title, chapters, status, updatedAt }).then(toReport),
 
   deleteReport: ({ id, updatedAt }: ReportSummary) => deleteJson(at(id), { updatedAt }).catch(acceptGone),
 
   /** Works from the saved report, and saves nothing. */
   draftReportChapter: (reportId: string, chapterKey: string) =>
-    postJson<{ text: string }>(
+    postForResult<{ text: string }>(
       '/practitioner/reports/ai-draft',
       { reportId, chapterKey },
       undefined,
@@ -44,7 +52,7 @@ export const reportApi = {
     ),
 
   async rewriteReportForClient(id: string) {
-    const answer = await postJson<{ report: PractitionerReport; rewritten: number; failed: number }>(
+    const answer = await postForResult<{ report: PractitionerReport; rewritten: number; failed: number }>(
       `${at(id)}/rewrite-for-client`,
       {},
     )
@@ -52,7 +60,7 @@ export const reportApi = {
   },
 
   shareReport: ({ id, updatedAt }: PractitionerReport) =>
-    postJson<Pick<PractitionerReport, 'shareToken' | 'sharedAt'>>(`${at(id)}/share`, { updatedAt }),
+    postForResult<Pick<PractitionerReport, 'shareToken' | 'sharedAt'>>(`${at(id)}/share`, { updatedAt }),
 
   revokeReportShare: (id: string, shareToken: string) =>
     deleteJson<Pick<PractitionerReport, 'shareToken' | 'sharedAt' | 'status' | 'updatedAt'>>(

@@ -1,6 +1,6 @@
 import { listOfShop, type Paging } from '@/business/merchant/office/shopApi'
 import { path } from '@/core/server/path'
-import { getRecord, postJson, putJson } from '@/core/server/requestClient'
+import { getRecord, postForResult, putJson } from '@/core/server/requestClient'
 import type { MerchantOrder } from './order'
 import type { BatchShipResult, MerchantShipment, Waybill } from './shipment'
 
@@ -26,4 +26,4 @@ export const correctWaybill = (id: string, waybill: Waybill) =>
   putJson(path`/merchant-backend/orders/${id}/shipment`, waybill)
 
 export const shipBatch = (items: (Waybill & { orderId: string })[]) =>
-  postJson<BatchShipResult>('/merchant-backend/orders/batch-ship', { items })
+  postForResult<BatchShipResult>('/merchant-backend/orders/batch-ship', { items })

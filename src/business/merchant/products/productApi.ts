@@ -1,6 +1,6 @@
 import { listOfShop, type Paging } from '@/business/merchant/office/shopApi'
 import { path } from '@/core/server/path'
-import { deleteJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getRecord, postForResult, postJson, putJson } from '@/core/server/requestClient'
 import { type Sent, toId, toList, toNumber } from '@/core/server/sent'
 import type { MerchantProduct, MerchantSku, ProductPayload } from './product'
 
@@ -35,7 +35,7 @@ export const getMerchantProduct = async (id: string) => toProduct(await getRecor
 
 /** Resolves its id. Sent again under the same `requestId`, it is the same product. */
 export const createProduct = async (payload: ProductPayload, requestId: string) =>
-  toId((await postJson<SentProduct>('/merchant-backend/products', { ...payload, requestId })).id)
+  toId((await postForResult<SentProduct>('/merchant-backend/products', { ...payload, requestId })).id)
 
 export const updateProduct = (id: string, payload: ProductPayload) => putJson(addressOf(id), payload)
 

@@ -4,7 +4,7 @@ import { change, needOwnReport } from '@server/workspace/reports/reports'
 import { screen } from '@testing-library/dom'
 import { beforeEach, expect, test } from 'vitest'
 import { currentPagePath, openPage, restartPages } from '@/core/navigation/navigation'
-import { cutRoad, holdRoad } from '@/testing/cutRoad'
+import { cutRoad, emptyAnswer, holdRoad } from '@/testing/cutRoad'
 import { answer, fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -36,16 +36,22 @@ test('unsaved text outlives a reload, and still meets what another device has sa
   expect(field('事业财运')?.value).toBe('')
 })
 
-test('who writes on after a save whose answer was lost is not taken for another device', async () => {
-  await visit(`${editor}wr-1`)
-  await fill('事业财运', '宜教书')
-  cutRoad('PUT /practitioner/reports/wr-1', 'back')
-  await press('保存')
-  await screen.findByText(/网络连接失败/)
-  await fill('事业财运', '宜教书，也宜著述')
-  await press('保存')
-  await expect.poll(() => kept().chapters[3].body).toBe('宜教书，也宜著述')
-})
+test.each([
+  ['lost', (call: string) => cutRoad(call, 'back'), /网络连接失败/],
+  ['empty', emptyAnswer, /暂未收到结果/],
+])(
+  'who writes on after a save whose answer was %s is not taken for another device',
+  async (_, spoil, told) => {
+    await visit(`${editor}wr-1`)
+    await fill('事业财运', '宜教书')
+    spoil('PUT /practitioner/reports/wr-1')
+    await press('保存')
+    await screen.findByText(told)
+    await fill('事业财运', '宜教书，也宜著述')
+    await press('保存')
+    await expect.poll(() => kept().chapters[3].body).toBe('宜教书，也宜著述')
+  },
+)
 
 test('a draft saves first, leaves the other chapters open, and holds the way back', async () => {
   await visit(`${editor}wr-1`)
