@@ -33,6 +33,15 @@ const write = (value: unknown) =>
 
 const copy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
+/** Asks whose changes meet others that were saved meanwhile, and resolves whether to take those. */
+export const askForNewer = () =>
+  confirm({
+    title: '内容已在别处更新',
+    message: '这里有你未保存的修改，而同一处内容已在别处保存过。要看新的内容，还是保留你的修改？',
+    confirmText: '用新的',
+    cancelText: '保留我的',
+  })
+
 /** Keeps changes for a form that is opened next. */
 export const leaveChanges = (key: string, changes: object) => writeStorage(key, { changes })
 
@@ -114,13 +123,7 @@ export function useRevisedForm<Form extends object>(
     )
     undecided = pick(began, outdated)
     if (!outdated.length) return keepChanges()
-    const question = {
-      title: '内容已在别处更新',
-      message: '这里有你未保存的修改，而同一处内容已在别处保存过。要看新的内容，还是保留你的修改？',
-      confirmText: '用新的',
-      cancelText: '保留我的',
-    }
-    const isNewWanted = await confirm(question)
+    const isNewWanted = await askForNewer()
     if (saved.value !== latest) return
     undecided = {}
     if (isNewWanted) discard(outdated)

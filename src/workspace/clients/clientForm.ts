@@ -1,3 +1,4 @@
+import { askForNewer } from '@/core/page/useRevisedForm'
 import { type ClientFields, type CrmClient, mostTags, phonePattern, readBirth } from './client'
 import { crmApi } from './crmApi'
 
@@ -36,10 +37,13 @@ export function readClientForm(form: ClientForm): ClientFields {
 }
 
 /** What was changed since `loaded`, on top of the record as it is now: another tab may have saved it meanwhile. */
-function revise(form: ClientForm, loaded: ClientForm, latest: ClientForm): ClientForm {
+async function revise(form: ClientForm, loaded: ClientForm, latest: ClientForm): Promise<ClientForm> {
   const names = Object.keys(latest) as (keyof ClientForm)[]
   const changed = names.filter((name) => form[name] !== loaded[name])
-  return { ...latest, ...Object.fromEntries(changed.map((name) => [name, form[name]])) }
+  const disputed = changed.filter((name) => ![loaded[name], form[name].trim()].includes(latest[name]))
+  const isNewWanted = disputed.length > 0 && (await askForNewer())
+  const kept = changed.filter((name) => !isNewWanted || !disputed.includes(name))
+  return { ...latest, ...Object.fromEntries(kept.map((name) => [name, form[name]])) }
 }
 
 /** Without an id the client is new. `loaded` is the form as it was opened. */
@@ -55,5 +59,5 @@ export async function saveClient(
     return
   }
   const latest = toClientForm(await crmApi.getClient(id))
-  await crmApi.updateClient(id, readClientForm(revise(form, form.loaded, latest)))
+  await crmApi.updateClient(id, readClientForm(await revise(form, form.loaded, latest)))
 }

@@ -124,7 +124,7 @@ test('a new client whose answer is lost is on file once, and leaves no draft beh
   expect(readStorage('draft:client:')).toBeFalsy()
 })
 
-test('an edit leaves alone what another tab has saved meanwhile', async () => {
+test('an edit leaves alone what another tab has saved meanwhile, and asks about what both have changed', async () => {
   await visit('/pkg-mine/crm/edit?id=client-2')
   await fill('备注', '只约上午')
   const client = clients.records.find(({ id }) => id === 'client-2')
@@ -132,6 +132,14 @@ test('an edit leaves alone what another tab has saved meanwhile', async () => {
   await press('保存')
   await expect.poll(() => client?.notes).toBe('只约上午')
   expect(client?.phone).toBe('13900001111')
+
+  await visit('/pkg-mine/crm/edit?id=client-2')
+  await fill('备注', '只约周末')
+  Object.assign(client ?? {}, { notes: '不接电话，只回信' })
+  await press('保存')
+  await press('用新的')
+  await expect.poll(currentPagePath).toContain('/pkg-mine/crm/detail')
+  expect(client?.notes).toBe('不接电话，只回信')
 
   await visit('/pkg-workspace/index/index')
   await press('客户')
