@@ -1,13 +1,13 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, getRecord, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, putForResult, putJson } from '@/core/server/requestClient'
 import { type AccountRecord, type PreferredName, toAccountProfile, toNotifySetting } from './account'
 
 export const fetchAccount = () => getRecord<AccountRecord>('/auth/me')
 
 export const accountApi = {
   getPreferredName: () => getRecord<PreferredName>('/users/preferred-name'),
-  setPreferredName: (name: string) => putJson<PreferredName>('/users/preferred-name', { name }),
+  setPreferredName: (name: string) => putForResult<PreferredName>('/users/preferred-name', { name }),
   clearPreferredName: () => deleteJson<PreferredName>('/users/preferred-name'),
 
   getProfile: async () => toAccountProfile(await fetchAccount()),

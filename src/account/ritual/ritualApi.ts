@@ -1,5 +1,5 @@
 import { needRecord, recordReader } from '@/core/server/recordReader'
-import { getJsonSilent, getRecord, postJson } from '@/core/server/requestClient'
+import { getJsonSilent, getRecord, postForResult } from '@/core/server/requestClient'
 
 export interface SolarTermInfo {
   name: string
@@ -42,5 +42,5 @@ const toParticipation = recordReader<SolarTermParticipation>({ totalTerms: 0, ne
 export const ritualApi = {
   today: async () => toToday(needRecord(await getJsonSilent('/solar-term/today'))),
   progress: async () => toProgress(await getRecord('/solar-term/my')),
-  participate: async () => toParticipation(await postJson('/solar-term/participate')),
+  participate: async () => toParticipation(await postForResult('/solar-term/participate')),
 }

@@ -2,7 +2,7 @@ import { accountApi } from '@/account/profile/accountApi'
 import { blockApi } from '@/content/people/blockApi'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postForResult, postJson, putJson } from '@/core/server/requestClient'
 import { type DeleteAccountInfo, toDeleteAccountInfo } from './accountDeletion'
 import { exportCategories, type PersonalDataExport } from './dataExport'
 import { getPermissions, updatePermission } from './permissions'
@@ -65,7 +65,7 @@ export const securityApi = {
   getExportTypes: async () => exportCategories,
 
   requestExport: (types: string[]) =>
-    postJson<PersonalDataExport>('/users/me/data-export', { types }, undefined, 60_000),
+    postForResult<PersonalDataExport>('/users/me/data-export', { types }, undefined, 60_000),
 
   getPermissions,
   updatePermission,

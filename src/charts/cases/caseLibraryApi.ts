@@ -1,6 +1,13 @@
 import { listIn } from '@/core/server/listIn'
 import { path, toQuery } from '@/core/server/path'
-import { getJson, getRecord, postJson, postJsonSilent, putJson } from '@/core/server/requestClient'
+import {
+  getJson,
+  getRecord,
+  postForResult,
+  postJson,
+  postJsonSilent,
+  putJson,
+} from '@/core/server/requestClient'
 import type { AspectTexts, BaziCase, CaseAnswer, CaseAttempt } from './baziCase'
 import type {
   CaseRewardPlan,
@@ -88,7 +95,7 @@ export const caseLibraryApi = {
 
   /** Locks the guess. */
   reveal: async (id: string) =>
-    toAnswer(await postJson<Sent<CaseAnswer>>(path`/bazi-cases/${id}/reveal`, {})),
+    toAnswer(await postForResult<Sent<CaseAnswer>>(path`/bazi-cases/${id}/reveal`, {})),
 
   selfScore: (id: string, score: number) => putJson(path`/bazi-cases/${id}/self-score`, { score }),
 

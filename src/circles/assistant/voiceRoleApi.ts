@@ -1,5 +1,5 @@
 import { path } from '@/core/server/path'
-import { getJson, postJson, putJson } from '@/core/server/requestClient'
+import { getJson, postForResult, putForResult } from '@/core/server/requestClient'
 import type { CircleVoiceAgent, VoiceRoleDraft } from './voiceRole'
 
 /** Null while the circle has none. */
@@ -7,7 +7,7 @@ export const fetchCircleVoiceAgent = (circleId: string) =>
   getJson<CircleVoiceAgent | null>(path`/circles/${circleId}/voice-agent`)
 
 export const saveCircleVoiceAgent = (circleId: string, { name, persona, prompt, voiceId }: VoiceRoleDraft) =>
-  putJson<CircleVoiceAgent>(path`/circles/${circleId}/voice-agent`, {
+  putForResult<CircleVoiceAgent>(path`/circles/${circleId}/voice-agent`, {
     name: name.trim(),
     persona: persona.trim(),
     prompt: prompt.trim(),
@@ -15,4 +15,4 @@ export const saveCircleVoiceAgent = (circleId: string, { name, persona, prompt, 
   })
 
 export const submitCircleVoiceAgent = (circleId: string) =>
-  postJson<CircleVoiceAgent>(path`/circles/${circleId}/voice-agent/submit`)
+  postForResult<CircleVoiceAgent>(path`/circles/${circleId}/voice-agent/submit`)

@@ -1,6 +1,6 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, getRecord, postJson, putForResult, putJson } from '@/core/server/requestClient'
 import { type Sent, toList, toNumber } from '@/core/server/sent'
 import { type GovernanceSettings, type TemplateOutcome, toGovernanceConfig } from './governance'
 import {
@@ -21,7 +21,7 @@ export const governanceApi = {
     toGovernanceConfig(await getRecord(path`/circle-governance/${id}/config`)),
 
   saveSettings: async (id: string, settings: GovernanceSettings) =>
-    toGovernanceConfig(await putJson(path`/circle-governance/${id}/config`, settings)),
+    toGovernanceConfig(await putForResult(path`/circle-governance/${id}/config`, settings)),
 
   applyTemplate: async (id: string) =>
     (await postJson<TemplateOutcome | null>(path`/circle-governance/${id}/rules/apply-template`)) ?? {},

@@ -1,7 +1,7 @@
 import { isRefusal } from '@/core/server/apiAnswer'
 import { isRecord } from '@/core/server/isRecord'
 import { listIn } from '@/core/server/listIn'
-import { getJson, getJsonSilent, postJson } from '@/core/server/requestClient'
+import { getJson, getJsonSilent, postForResult } from '@/core/server/requestClient'
 import { getAccessToken, getCurrentUser, getCurrentUserId } from '@/core/session/session'
 
 export interface Comment {
@@ -115,7 +115,7 @@ export async function sendComment(
   try {
     const sent =
       (inDoubt.has(key) && (await findOwnComment(target, content, parentId))) ||
-      toCommentTree((await postJson<Partial<RawComment>>('/comment', comment)) ?? {})
+      toCommentTree(await postForResult<Partial<RawComment>>('/comment', comment))
     inDoubt.delete(key)
     return sent
   } catch (error) {

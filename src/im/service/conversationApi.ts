@@ -1,7 +1,7 @@
 import { formatChatTime } from '@/core/format'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
-import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { deleteJson, getJson, postForResult, postJson, putJson } from '@/core/server/requestClient'
 import { type Conversation, toConversations } from '@/im/conversation'
 import { type ChatMessage, type FallbackMessage, fallbackToChatMessage, toChatMessage } from '@/im/message'
 import type { RelationPolicy } from '@/im/relation'
@@ -55,7 +55,9 @@ export const conversationApi = {
 
   sendC2CText: async (toUserId: string, text: string): Promise<ChatMessage> =>
     (await isFallback())
-      ? fallbackToChatMessage(await postJson<FallbackMessage>('/im/fallback/c2c/send', { toUserId, text }))
+      ? fallbackToChatMessage(
+          await postForResult<FallbackMessage>('/im/fallback/c2c/send', { toUserId, text }),
+        )
       : toChatMessage(await chat.sendText(toUserId, text)),
 
   /** Takes a picture that has been uploaded. */

@@ -1,7 +1,7 @@
 import { apiBasePath, apiOrigin } from '@/core/config/buildSettings'
 import { buildSharedReportPath } from '@/core/purchaseIdentity/identities'
 import { RequestError, toEnvelope } from '@/core/server/apiAnswer'
-import { needRecord } from '@/core/server/recordReader'
+import { needRecord, needResult } from '@/core/server/recordReader'
 import { sendRequest } from '@/platform/http'
 import { toBrand } from '@/workspace/practitioner/practitioner'
 import { type SharedReport, toReportText } from './report'
@@ -23,9 +23,9 @@ async function callAsClient<Data>(address: string, body?: object): Promise<Data 
   })
   if (answer.status === 404 || answer.status === 410) return null
   const { message, data, code } = toEnvelope(answer.data)
-  if (answer.status === 200 && data) return data as Data
+  if (answer.status === 200 && data) return needResult(data) as Data
   throw new RequestError(
-    (typeof message === 'string' && message) || '暂时没能回答，请稍后再试',
+    (code !== 200 && typeof message === 'string' && message) || '暂时没能回答，请稍后再试',
     answer.status,
     code,
   )

@@ -1,11 +1,11 @@
 import type { MerchantProfile } from '@/business/merchant/office/shop'
 import { listMerchantProducts } from '@/business/merchant/products/productApi'
-import { putJson } from '@/core/server/requestClient'
+import { putForResult } from '@/core/server/requestClient'
 
 export type ShopFace = Pick<MerchantProfile, 'shopName' | 'shopLogo' | 'shopIntro'>
 
 export const updateMerchantProfile = ({ shopName, shopLogo, shopIntro }: ShopFace) =>
-  putJson<MerchantProfile>('/merchant-backend/profile', {
+  putForResult<MerchantProfile>('/merchant-backend/profile', {
     shopName: shopName.trim(),
     shopIntro: shopIntro.trim(),
     shopLogo,

@@ -1,5 +1,5 @@
 import { path } from '@/core/server/path'
-import { getJson, postJson, putJson } from '@/core/server/requestClient'
+import { getJson, postJson, putForResult } from '@/core/server/requestClient'
 import { type Sent, toId, toNumber } from '@/core/server/sent'
 import type { SentGiftRecord } from '@/live/room/gifts/giftEvent'
 import { isUnsettled, sendOnce } from '@/payments/sendOnce'
@@ -50,4 +50,6 @@ const toPreference = (sent: SentPreference): GiftSpendingPreference => ({
 export const fetchGiftSpendingPreference = () => getJson<SentPreference>(preferencePath).then(toPreference)
 
 export const saveGiftSpendingPreference = (limits: GiftLimits) =>
-  putJson<SentPreference>(preferencePath, { ...limits, reminderEnabled: true }).then(toPreference)
+  putForResult<NonNullable<SentPreference>>(preferencePath, { ...limits, reminderEnabled: true }).then(
+    toPreference,
+  )
