@@ -157,11 +157,6 @@ export async function sayWhatItIs(question: string): Promise<Fact | undefined> {
   const left = new Set(readTerms(rest).join('')).size
   if (!names.length || left > 6 || kinds.includes('学')) return undefined
   const isEnough = !left && kinds.every((kind) => '义比'.includes(kind))
-  const closest = mentions.map(
-    ({ subject: { lines } }) =>
-      (!isEnough &&
-        lines.find(({ marks }) => kinds.some((kind) => '时地数源'.includes(kind) && marks.includes(kind)))) ||
-      lines[0],
-  )
-  return { text: compose(...closest.map(({ text }) => text), !isEnough && '更细的我说不准。'), names }
+  const introductions = mentions.map(({ subject }) => subject.lines[0].text)
+  return { text: compose(...introductions, !isEnough && '更细的我说不准。'), names }
 }

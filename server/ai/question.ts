@@ -1,3 +1,5 @@
+import everydayTable from './everydayWords.txt?raw'
+
 /**
  * What a question asks for, under the mark that facts have for it. The words that ask for it are taken out of the question
  * before the next kind is looked for: 几月几号 asks when, not how many.
@@ -92,34 +94,15 @@ const casualWords: [said: RegExp, usual: string][] = [
   [/(?<=第[\d一二三四五六七八九十]+|最后一|多少|几)(节课?|课)/g, '讲'],
 ]
 
-/** What people say, and what our texts say. */
-const everydayWords: [said: RegExp, written: string][] = [
-  [/老爸|爸爸?|爹爹?/g, '父亲'],
-  [/老妈|妈妈?|娘亲/g, '母亲'],
-  [/老婆|媳妇|夫人/g, '妻子'],
-  [/怎么(会)?(死|去世|牺牲)/g, '为什么死'],
-  [/老公/g, '丈夫'],
-  [/爷爷/g, '祖父'],
-  [/奶奶/g, '祖母'],
-  [/孩子|子女/g, '儿子'],
-  [/师[父傅]/g, '老师'],
-  [/徒弟|学生/g, '弟子'],
-  [/[去逝过病离]世|死掉/g, '死'],
-  [/出生|诞生/g, '生'],
-  [/首诗|(?<=[几少\d一二三四五六七八九十百千])[卷章回]/g, '篇'],
-  [/[群圈]规|规[则定]/g, '规矩'],
-  [/群主/g, '圈主'],
-  [/[要收付]钱|费用|收费|价格/g, '价钱'],
-  [/零基础|没有?基础|新手|小白/g, '基础'],
-  [/的(诗|词|书|作品|文章)(?=[都]?有哪些)/g, '代表作'],
-  [
-    /最?(有名|出名|著名)的?(作品?|字帖|书法|诗|词|书|画|文章)|代表作品|名[篇作]|著作|写[过了]?(什么|哪些)(作品|书|诗|词|文章)|写过什么/g,
-    '代表作',
-  ],
-]
+/** What people say, and what our texts say: a line has the usual word, then a pattern of the others. */
+const everydayWords = everydayTable
+  .trim()
+  .split('\n')
+  .map((line) => line.split(' '))
+  .map(([written, said]) => ({ written, said: RegExp(said, 'g') }))
 
 export const toWrittenWords = (text: string): string =>
-  everydayWords.reduce((written, [said, words]) => written.replace(said, words), text)
+  everydayWords.reduce((words, { said, written }) => words.replace(said, written), text)
 
 const emptyWords =
   /(?<!\S)[里中]面?|请问|请你|真的|其实|原来|主人公|主角|这个词|成语|词语|俗语|[讲说干写]的|提出来?的?|发明的?|创立的?|中国古代的?|中国的?|古代的?|帮我|给我|告诉我|我想|我?第一次|想[问知]道?|了解|解释|讲讲|说说|介绍|一下|这句话?|论述|看待|同?一个人|应该|适合|主要|比较|好(?=\s|$)|今天|现在|开始|理解|关于|(写|说|编|著|作|译|翻译|发明)[的成了滴]|[写编]成?于|[的吗呢吧啊呀了]/g
