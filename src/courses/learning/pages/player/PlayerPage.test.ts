@@ -56,10 +56,8 @@ test('whose course has been refunded meanwhile is offered it', async () => {
   withdrawRights(`course-1011-${readerId}`)
   await tap(/目录/)
   await tap(/为学日益，为道日损/)
-  await waitFor(() => expect(screen.queryByRole('button', { name: '本讲作业' })).toBeNull())
-  await tap(/目录/)
-  await tap(/为学日益，为道日损/)
   await screen.findByText('确认购买')
+  expect(screen.queryByText('课时切换失败，请重新加载')).toBeNull()
 })
 
 test('who comes back without a connection finds the lesson, and their access once it is there again', async () => {

@@ -157,11 +157,14 @@ export function useLessonPlayer(courseId: string, firstLessonId: string) {
     if (row && access.isLocked(row)) return access.explainLock()
     switchingTo.value = lessonId
     const isCurrent = takeGuard()
-    const content = await lessonApi.getPlayerContent(lessonId, isCurrent, course.value).catch((failure) => {
-      if (isRefusal(failure)) void access.checkCourseAccess() // the course may have been given back meanwhile
-    })
+    const content = await lessonApi
+      .getPlayerContent(lessonId, isCurrent, course.value)
+      .catch(async (failure) => {
+        if (isRefusal(failure)) await access.checkCourseAccess() // the course may have been given back meanwhile
+      })
     if (!isCurrent()) return
     switchingTo.value = ''
+    if (!content && row && access.isLocked(row)) return access.explainLock()
     if (!content) return void toast('课时切换失败，请重新加载')
     endEpoch()
     void access.checkCourseAccess()
