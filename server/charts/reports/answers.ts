@@ -114,10 +114,11 @@ function findAnswer({ content, notes: all }: Book, question: string, sectionId: 
   const [about] = present(touched).flatMap((one) => all.filter((notes) => notes.about === one))
   if (about && !ofYear.length) return explain(about)
 
+  const open = !subject && !ofYear.length && current?.claims.length ? current : undefined
+  if (open && /[没不]看?懂|明白|详细|展开|再讲/.test(question)) return explain(open, open.claims)
   const found = ofYear.length ? ofYear : findPassages(question, passages, 2)
   if (found.length) return { notes: found[0].notes, text: compose(...tell(found.map(({ claim }) => claim))) }
-  if (current?.claims.length && !subject && /这|不懂|明白|详细|展开|为什么|意思|再讲/.test(question))
-    return explain(current, current.claims)
+  if (open && /这|为什么|意思/.test(question)) return explain(open, open.claims)
 
   const titles = content.sections.filter(isInterpretive).map(({ title }) => `「${title}」`)
   return {
