@@ -151,7 +151,9 @@ async function findOneFact(asked: string, earlier: string[]): Promise<Fact | und
  * question asked for little more.
  */
 export async function sayWhatItIs(question: string): Promise<Fact | undefined> {
-  const mentions = findExactly(dropMarks(question), await readSubjects()).slice(0, 2)
+  const mentions = findExactly(dropMarks(question), await readSubjects())
+    .filter(({ words }) => !words.some((word) => readQuestion(word).kinds.includes('名'))) // 叫什么 is no thing
+    .slice(0, 2)
   const names = mentions.flatMap(({ words }) => words)
   const { kinds, rest } = readQuestion(leaveOut(dropMarks(question), names))
   const left = new Set(readTerms(rest).join('')).size

@@ -20,7 +20,7 @@ const describeItself = ({ lessons, intro, description, price, teacherId, validit
       `  数 这门课共 ${lessons.length} 讲。`,
       `  谁作 授课的老师是${describePerson(teacherId).nickname}。`,
       `  数 ${price ? `这门课的价钱是${formatPrice(price)}` : '这门课不收钱，免费学'}。`,
-      '  法否 第 1 讲可以免费试听。',
+      '  法否 第 1 讲（第一讲）可以免费看、免费试听。',
       `  时列法义否 上课要准备和留意的：${description.split('\n').at(-1)}`,
       `  时数 买了以后${validityDays ? ` ${validityDays} 天内` : '长期'}有效，可以反复看。`,
     ),
