@@ -111,12 +111,23 @@ test.each([
   },
 )
 
-test('a note that could not be saved stays in its editor, through a reload too', async () => {
+async function editFirstNote(text: string) {
   await visit('/pkg-classics/notes/index')
   ;(await screen.findAllByRole('button', { name: '更多操作' }))[0].click()
   ;(await screen.findByText('编辑')).click()
-  const field = await screen.findByRole<HTMLTextAreaElement>('textbox', { name: '笔记内容' })
-  fireEvent.input(field, { target: { value: ' 日省其身 ' } })
+  fireEvent.input(await screen.findByRole('textbox', { name: '笔记内容' }), { target: { value: text } })
+}
+
+test('a note that is changed on another phone stays, beside what is written here', async () => {
+  await editFirstNote('先问自己。')
+  await callAs(readerId, 'PUT /classic/notes/n1', { content: '在另一部手机上改过。' })
+  await tap('保存')
+  await screen.findByText('在另一部手机上改过。')
+  await screen.findByText('先问自己。')
+})
+
+test('a note that could not be saved stays in its editor, through a reload too', async () => {
+  await editFirstNote(' 日省其身 ')
   refuseNext('PUT /classic/notes/n1', busy)
   await tap('保存')
   await screen.findByText('服务器忙')

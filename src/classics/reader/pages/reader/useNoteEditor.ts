@@ -1,26 +1,15 @@
 import { reactive, ref, watch } from 'vue'
-import { classicsApi } from '@/classics/classicsApi'
 import { notesLink } from '@/classics/links'
-import type { ReadingNote } from '@/classics/records/shelf'
+import { type NoteDraft, saveNote } from '@/classics/saveNote'
 import { useAction } from '@/core/page/useAction'
-import { isRefusal } from '@/core/server/apiAnswer'
 import { toast } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 import { type Margins, offerToShow } from './useMargins'
 import type { Reading } from './useReading'
 
-interface NoteDraft {
-  /** Empty for a new note. */
-  id: string
-  position: number
-  originalText: string
-  text: string
-  /** What it said before the person changed it. */
-  began: string
+interface StoredNote extends NoteDraft {
   /** Its sheet was open when the page was left, and opens again with it. */
   isOpen?: boolean
-  /** What was sent without an answer coming back: the server may have it. */
-  unconfirmed?: string
 }
 
 /**
@@ -36,7 +25,7 @@ export function useNoteEditor(reading: Reading, margins: Margins) {
   const { busy, run } = useAction()
 
   const draftKey = (position: number) => `draft:classics-note:${chapter.id}-${position}`
-  const readDraft = (position: number) => readStorage<NoteDraft>(draftKey(position))
+  const readDraft = (position: number) => readStorage<StoredNote>(draftKey(position))
 
   watch(
     [isOpen, draft],
@@ -78,35 +67,10 @@ export function useNoteEditor(reading: Reading, margins: Margins) {
     open(readDraft(position) ?? { id: note?.id ?? '', position, originalText, text, began: text })
   }
 
-  /**
-   * The note that these words replace: the one that was opened, or what a first try has left. One that was deleted or
-   * says something else by now is none: the words become a new note, so that neither is lost.
-   */
-  async function findReplaced({ id, position, began, unconfirmed }: NoteDraft): Promise<string | undefined> {
-    if (!id && !unconfirmed) return
-    const isSame = (note: ReadingNote) =>
-      id ? note.id === id : note.chapterId === chapter.id && note.position === position
-    const known = (await classicsApi.notes(bookId)).filter(isSame)
-    return known.find(({ noteContent }) => [began, unconfirmed].includes(noteContent))?.id
-  }
-
-  async function send(note: NoteDraft, content: string): Promise<void> {
-    const { position, originalText } = note
-    const id = await findReplaced(note)
-    if (!id) note.id = ''
-    try {
-      if (id) await classicsApi.updateNote(id, content)
-      else await classicsApi.addNote(bookId, { chapterId: chapter.id, content, position, originalText })
-    } catch (error) {
-      if (!isRefusal(error)) note.unconfirmed = content
-      throw error
-    }
-  }
-
-  async function saveNote(): Promise<void> {
+  async function save(): Promise<void> {
     const note = draft.value
-    const content = note.text.trim()
-    if (!content || !(await run(() => send(note, content), { fallback: '保存失败' }))) return
+    if (!note.text.trim()) return
+    if (!(await run(() => saveNote(bookId, chapter.id, note), { fallback: '保存失败' }))) return
     note.began = note.text
     removeStorage(draftKey(note.position)) // also when the page has gone meanwhile
     isOpen.value = false
@@ -119,5 +83,5 @@ export function useNoteEditor(reading: Reading, margins: Margins) {
     })
   }
 
-  return reactive({ isPicking, isOpen, draft, busy, startPicking, annotate, saveNote })
+  return reactive({ isPicking, isOpen, draft, busy, startPicking, annotate, saveNote: save })
 }
