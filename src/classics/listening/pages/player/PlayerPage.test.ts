@@ -124,12 +124,15 @@ test('whoever leaves is told where it goes on, and it does so until they have re
   expect(place()).toMatchObject({ chapterId: '4002-3', progress: 15 })
 })
 
-test('the text follows the reading, and stays where it is at a pause', async () => {
+test('the text follows the reading, and stays where it is at a chosen sentence and at a pause', async () => {
   const scroll = vi.spyOn(scrolling, 'showInPage')
   await listenAt('4002-1')
   await press('播放')
   await finishSentence()
   await expect.poll(() => scroll.mock.calls.length).toBe(2)
+  await press(/患不知人也/)
+  await finishSentence()
+  await expect.poll(lastAsked).toContain('人不知而不慍')
   await press('暂停')
   await screen.findByRole('button', { name: '播放' })
   expect(scroll).toHaveBeenCalledTimes(2)
