@@ -97,7 +97,9 @@ function findBoth([one, other]: Mention[], question: string): Fact | undefined {
 function findDescribed(question: string, subjects: Subject[]): Fact | undefined {
   const { kinds, rest } = readQuestion(toWrittenWords(question))
   const terms = readTerms(rest)
-  if (terms.join('').length < 4 || !kinds.some((kind) => '谁作名'.includes(kind))) return undefined
+  // 子平入门十二讲 is a course, and not what 入门 asks for.
+  if (terms.join('').length < 4 || kinds.includes('学') || !kinds.some((kind) => '谁作名'.includes(kind)))
+    return undefined
   return subjects
     .map(({ names, lines: [{ text, written }] }) => ({ names, text, written }))
     .find(({ written }) => terms.every((term) => RegExp([...term].join('.{0,2}')).test(written)))
@@ -159,6 +161,11 @@ export async function sayWhatItIs(question: string): Promise<Fact | undefined> {
   const left = new Set(readTerms(rest).join('')).size
   if (!names.length || left > 6 || kinds.includes('学')) return undefined
   const isEnough = !left && kinds.every((kind) => '义比'.includes(kind))
-  const introductions = mentions.map(({ subject }) => subject.lines[0].text)
-  return { text: compose(...introductions, !isEnough && '更细的我说不准。'), names }
+  const closest = mentions.map(
+    ({ subject: { lines } }) =>
+      lines.find(
+        ({ marks }) => !isEnough && kinds.some((kind) => !'义列比'.includes(kind) && marks.includes(kind)),
+      ) ?? lines[0],
+  )
+  return { text: compose(...closest.map(({ text }) => text), !isEnough && '更细的我说不准。'), names }
 }
