@@ -1,0 +1,38 @@
+import type { Locator } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openApp, openPage } from './openApp'
+import { button, press } from './steps'
+
+const reader = { visitor: '13800000001' }
+
+/** As an impatient finger does. */
+async function tapTwice(place: Locator) {
+  await place.hover() // once nothing moves any more
+  const page = place.page()
+  await page.mouse.down()
+  await page.mouse.up()
+  await page.waitForTimeout(180)
+  await page.mouse.down()
+  await page.mouse.up()
+  await page.waitForTimeout(500)
+}
+
+test('a second quick tap on the arrow does not go back further', async () => {
+  const page = await openApp('pkg-mine/settings/index', reader)
+  for (const path of ['pkg-mine/about/index', 'pkg-settings/user-agreement/index']) {
+    await openPage(page, `/${path}`)
+    await page.locator(`[data-path="${path}"]`).waitFor()
+  }
+  await tapTwice(button(page, '返回上一页').last())
+  expect(page.url()).toContain('pkg-mine/about')
+})
+
+test('a second quick tap neither closes what the first has opened, nor presses anything in it', async () => {
+  const page = await openApp('pkg-course/detail/index?id=1007', reader)
+  const offer = page.getByRole('dialog', { name: '确认购买' })
+  await press(page, /^立即购买/) // its code comes with the first tap
+  await press(page, '关闭购买面板')
+  await offer.waitFor({ state: 'detached' })
+  await tapTwice(button(page, /^立即购买/))
+  expect(await offer.isVisible()).toBe(true)
+})
