@@ -174,6 +174,14 @@ describe('talking', () => {
   })
 })
 
+test('who may not give before their identity is verified is led there', async () => {
+  signIn(readerId)
+  await enterRoom()
+  await press('心意')
+  await press('去认证')
+  await expect.poll(currentPagePath).toBe('/pkg-mine/verification/index')
+})
+
 describe('giving', () => {
   beforeEach(async () => {
     signIn(practitionerId)
