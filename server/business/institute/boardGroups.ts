@@ -10,7 +10,7 @@ import {
 import { Refusal, success } from '@server/base/answers'
 import { chengBoheng, guHuaizhi, heYiqin, luZhibai, suMing, wuLi, zhouWanqing } from '@server/base/authors'
 import { readBody, readText, readWhole, readWords } from '@server/base/readBody'
-import { daysAgo, keep } from '@server/base/records'
+import { daysAgo, doFirst, keep } from '@server/base/records'
 import { circles, findCircle } from '@server/circles/browse/circles'
 import { closeRequest, joinRequests } from '@server/circles/browse/joinRequests'
 import {
@@ -82,6 +82,7 @@ const groups = keep(() => [
     [academyId, suMing.id, heYiqin.id, chengBoheng.id, wuLi.id],
   ),
 ])
+doFirst(() => void groups.records)
 
 addEntryCheck((circleId, userId) => {
   const group = groups.records.find((one) => one.circleId === circleId)

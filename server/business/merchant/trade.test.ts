@@ -207,6 +207,7 @@ test('a bill never changes: a refund is taken off the period in which it is paid
 })
 
 test("the workbench counts Beijing's days, as the lists do that it opens", async () => {
+  await read('dashboard') // the first orders are of today
   const year = new Date().getFullYear() + 2
   for (const time of ['15:59', '16:00']) {
     vi.setSystemTime(`${year}-03-06T${time}:00Z`)
