@@ -4,6 +4,7 @@ import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
 import type { ChatTurn } from '@/content/chat/talkMessage'
 import { listBots } from './bots'
+import { findNote } from './notebook'
 
 export interface Conversation {
   id: string
@@ -19,9 +20,8 @@ const firstTalks: [name: string, days: number][] = [
   ['典故溯源官', 12],
 ]
 
-async function sow(): Promise<Conversation[]> {
-  const { findNote } = await import('./notebook')
-  return firstTalks.flatMap(([name, days], place) =>
+export const conversations = keep((): Conversation[] =>
+  firstTalks.flatMap(([name, days], place) =>
     listBots()
       .filter((bot) => bot.name === name)
       .map(({ id, type, question }) => ({
@@ -33,27 +33,15 @@ async function sow(): Promise<Conversation[]> {
           { role: 'assistant', content: findNote(type, question)?.text ?? '', time: daysAgo(days) },
         ],
       })),
-  )
-}
+  ),
+)
 
-const kept = keep((): { all?: Promise<Conversation[]> } => ({}))
-
-export function readConversations(): Promise<Conversation[]> {
-  kept.records.all ??= sow()
-  return kept.records.all
-}
-
-export async function needConversation(userId: string, botId: string, id: string): Promise<Conversation> {
-  const found = (await readConversations()).find(
+export function needConversation(userId: string, botId: string, id: string): Conversation {
+  const found = conversations.records.find(
     (one) => one.id === id && one.userId === userId && one.botId === botId,
   )
   if (!found) throw new Refusal('会话不存在', 404, 404)
   return found
 }
 
-const readShare = async () => ownRecords({ records: await readConversations() })
-
-addPersonalData('notes', 'conversations', {
-  read: async (userId) => (await readShare()).read(userId),
-  erase: async (userId) => (await readShare()).erase(userId),
-})
+addPersonalData('notes', 'conversations', ownRecords(conversations))

@@ -7,7 +7,7 @@ import { listCatalogue } from '@server/catalogue/catalogue'
 import { Hono } from 'hono'
 import type { ServerConversation } from '@/agents/talk/conversation'
 import { describeBot, listBots, needBot } from './bots'
-import { needConversation, readConversations } from './conversations'
+import { conversations, needConversation } from './conversations'
 import { chargeOnce, closeUsage, describeQuota } from './metering'
 
 export const routes = new Hono()
@@ -29,19 +29,18 @@ routes.get('/bots', (c) => {
   )
 })
 
-routes.get('/bots/ranking', async (c) => {
-  const conversations = await readConversations()
+routes.get('/bots/ranking', (c) => {
   const ranked = listBots().map((bot) => {
-    const chatCount = bot.chatCount + conversations.filter(({ botId }) => botId === bot.id).length
+    const chatCount = bot.chatCount + conversations.records.filter(({ botId }) => botId === bot.id).length
     const hotQuestion = { question: bot.question, views: Math.round(chatCount / 7) }
     return { ...describeBot(bot), chatCount, userCount: Math.ceil(chatCount / 3.2), hotQuestion }
   })
   return c.json(success(ranked.sort((one, other) => other.chatCount - one.chatCount)))
 })
 
-routes.get('/bots/my-conversations', async (c) => {
+routes.get('/bots/my-conversations', (c) => {
   const user = needUser(c)
-  const own = (await readConversations()).filter(({ userId }) => userId === user.id)
+  const own = conversations.records.filter(({ userId }) => userId === user.id)
   const rows = own.map(({ id, botId, turns }) => {
     const { name, type, voiceEnabled } = needBot(botId)
     const { content, time } = turns[turns.length - 1]
@@ -63,9 +62,9 @@ routes.get('/bots/:id/usage/:requestId', (c) =>
   c.json(success(closeUsage(needUser(c).id, needBot(c.req.param('id')), c.req.param('requestId')))),
 )
 
-routes.get('/bots/:id/chat-history/:conversationId', async (c) => {
+routes.get('/bots/:id/chat-history/:conversationId', (c) => {
   const { id, conversationId } = c.req.param()
-  return c.json(success((await needConversation(needUser(c).id, id, conversationId)).turns))
+  return c.json(success(needConversation(needUser(c).id, id, conversationId).turns))
 })
 
 routes.use(
@@ -79,9 +78,8 @@ routes.post('/bots/:id/chat', async (c) => {
   const question = readQuestion(body.query)
   const named = readText(body.conversationId)
   const conversation = named
-    ? await needConversation(userId, bot.id, named)
+    ? needConversation(userId, bot.id, named)
     : { id: crypto.randomUUID(), userId, botId: bot.id, turns: [] }
-  const all = await readConversations()
   const { isMiss, ...answer } = await (await import('./specialists')).answerAs(
     bot,
     question,
@@ -96,7 +94,7 @@ routes.post('/bots/:id/chat', async (c) => {
       { role: 'user', content: question, time },
       { role: 'assistant', content: answer.content, time },
     )
-    if (!named) all.push(conversation)
+    if (!named) conversations.records.push(conversation)
     return { ...answer, conversationId: conversation.id }
   })
   return c.json(success(reply))
