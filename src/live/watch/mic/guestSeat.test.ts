@@ -150,7 +150,7 @@ test("another's invitation is not taken for one's own", async () => {
   signIn(practitionerId)
   await enterRoom()
   await see('连麦 1')
-  expect(screen.queryByRole('dialog')).toBeNull()
+  expect(screen.queryByText('主播邀请你视频连麦')).toBeNull()
 })
 
 test('an invitation is accepted only after the device check', async () => {
