@@ -43,7 +43,7 @@ test('an answered question reaches the knowledge base, and the assistant quotes 
   const reader = await openApp('pkg-circle/circles/detail?id=103', { visitor: '13800000001' })
   await button(reader, '向圈主助理提问').click()
   await ask(reader, '束脩是学费吗')
-  await see(reader, /本圈知识库还没有讲到|都没有查到/)
+  await see(reader, /本次检索到本圈 0 条/)
 
   await candidate.getByRole('button', { name: '确认入库' }).click()
   await see(owner, '已入库 · 6')

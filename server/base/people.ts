@@ -69,6 +69,7 @@ export const people: Person[] = [
     id: classicistId,
     phone: '13800000006',
     nickname: '周慎之',
+    identities: { wechat: 'zhou-shenzhi' },
     bio: '讲《论语》二十年，述而不作。',
     paymentPasswordSet: true,
     identityVerified: true,
