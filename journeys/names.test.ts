@@ -33,6 +33,7 @@ test('a parent gets names with their sources, keeps one and opens its detail', a
 
 test('a person has their name analysed, looks up a character and watches it written', async () => {
   const page = await openApp('paipan/zidian')
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
   await page.getByRole('searchbox').fill('顾思远')
   await page.keyboard.press('Enter')
   await page.getByRole('tab', { name: '思' }).click()
