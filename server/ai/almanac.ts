@@ -92,6 +92,9 @@ export function explainDate(question: string): string | undefined {
     return `${asked}年是${describeLunarYear(lunarDayAt(newYear)).replace(' · ', '，')}。农历年从正月初一（${newYear.month}月${newYear.day}日）算起，在那之前还属上一年。`
   }
   if (/什么节气|下一?个节气/.test(question)) {
+    const place = solarTermNames.findIndex((term) => question.includes(term))
+    if (place >= 0)
+      return `${solarTermNames[place]}之前是${solarTermNames.at(place - 1)}，之后是${solarTermNames[(place + 1) % 24]}。`
     const { prev, next } = findSolarTermsAround(new Date())
     return `眼下是${prev.name}，从${nameDay(toBeijingClock(prev.date))}起；下一个节气是${next.name}，在${nameDay(toBeijingClock(next.date))}。`
   }
