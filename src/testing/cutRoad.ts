@@ -25,10 +25,10 @@ export function cutRoad(call: string, where: 'there' | 'back'): void {
 }
 
 /** The next call of this name is done by the server, whose answer says nothing. */
-export const emptyAnswer = (call: string) =>
+export const emptyAnswer = (call: string, data: object | null = {}) =>
   intercept(call, async (send) => {
     await send()
-    return Response.json({ code: 200, message: 'success', data: {} })
+    return Response.json({ code: 200, message: 'success', data })
   })
 
 /** The next call of this name is done by the server, and its answer waits. Resolves with the function that lets it go on. */

@@ -46,9 +46,9 @@ test.each<[string, unknown, Order]>([
 ])('%s becomes a whole record', (_, sent, whole) => expect(toOrder(sent)).toEqual(whole))
 
 test.each([
-  [null, '内容不存在或已删除'],
-  [[], '数据暂时无法读取，请稍后重试'],
-  [{}, '数据暂时无法读取，请稍后重试'],
-])('%j is no answer to the question for one thing', (answer, reason) => {
-  expect(() => needRecord(answer)).toThrow(reason)
+  [null, 404],
+  [[], undefined],
+  [{}, undefined],
+])('%j is no answer to the question for one thing, with the status %s', (answer, status) => {
+  expect(() => needRecord(answer)).toThrow(expect.objectContaining({ status }))
 })

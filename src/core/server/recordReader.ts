@@ -42,8 +42,7 @@ const tellsSomething = (answer: unknown): answer is object =>
  */
 export function needRecord(answer: unknown): object {
   if (tellsSomething(answer)) return answer
-  if (answer) throw new RequestError('数据暂时无法读取，请稍后重试')
-  throw new RequestError('内容不存在或已删除', 404)
+  throw new RequestError('数据暂时无法读取，请稍后重试', answer ? undefined : 404)
 }
 
 /** For a change whose result is shown or gone on with. Without one, nobody knows what has come of it. */

@@ -1,4 +1,5 @@
 import { readerId } from '@server/base/accounts'
+import { stationMasterId } from '@server/base/people'
 import { findStationOf } from '@server/business/partners/stations'
 import { extendTerm } from '@server/business/partners/term'
 import { orders } from '@server/orders/orders'
@@ -8,7 +9,7 @@ import { screen } from '@testing-library/dom'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { currentPagePath, openPage } from '@/core/navigation/navigation'
 import { writeStorage } from '@/platform/storage'
-import { cutRoad } from '@/testing/cutRoad'
+import { cutRoad, emptyAnswer } from '@/testing/cutRoad'
 import { press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -19,6 +20,13 @@ const listOrders = () => orders.records.filter(({ type }) => type === 'STATION_M
 beforeEach(() => {
   signIn()
   writeStorage('draft:station-enrolment', { name: '砚边书屋', code: 'YANBIAN' })
+})
+
+test('whoever has a station is not offered another while the server does not tell of it', async () => {
+  signIn(stationMasterId)
+  emptyAnswer('GET /station/my', null)
+  await visit(address)
+  await screen.findByText('加载失败')
 })
 
 test('a wrong invitation stops the application', async () => {
