@@ -1,4 +1,4 @@
-import { askForNewer } from '@/core/page/useRevisedForm'
+import { reviseForm } from '@/core/page/reviseForm'
 import { type ClientFields, type CrmClient, mostTags, phonePattern, readBirth } from './client'
 import { crmApi } from './crmApi'
 
@@ -36,16 +36,6 @@ export function readClientForm(form: ClientForm): ClientFields {
   } satisfies Record<keyof ClientFields, unknown>
 }
 
-/** What was changed since `loaded`, on top of the record as it is now: another tab may have saved it meanwhile. */
-async function revise(form: ClientForm, loaded: ClientForm, latest: ClientForm): Promise<ClientForm> {
-  const names = Object.keys(latest) as (keyof ClientForm)[]
-  const changed = names.filter((name) => form[name] !== loaded[name])
-  const disputed = changed.filter((name) => ![loaded[name], form[name].trim()].includes(latest[name]))
-  const isNewWanted = disputed.length > 0 && (await askForNewer())
-  const kept = changed.filter((name) => !isNewWanted || !disputed.includes(name))
-  return { ...latest, ...Object.fromEntries(kept.map((name) => [name, form[name]])) }
-}
-
 /** Without an id the client is new. `loaded` is the form as it was opened. */
 export async function saveClient(
   id: string,
@@ -59,5 +49,5 @@ export async function saveClient(
     return
   }
   const latest = toClientForm(await crmApi.getClient(id))
-  await crmApi.updateClient(id, readClientForm(await revise(form, form.loaded, latest)))
+  await crmApi.updateClient(id, readClientForm(await reviseForm(form, form.loaded, latest)))
 }

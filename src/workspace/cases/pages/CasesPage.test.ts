@@ -41,6 +41,17 @@ test('a case is begun from a report once, and keeps its link through an edit', a
   ])
 })
 
+test('an edit leaves alone what another phone has saved in the same case meanwhile', async () => {
+  const [record] = cases.records
+  await visit(address)
+  await press(new RegExp(`^编辑案例：${record.title}`), 'link')
+  await fill('案例标题', '转行择时')
+  record.summary = '后来验了'
+  await press('保存')
+  await screen.findByRole('heading', { name: '转行择时' })
+  expect(record.summary).toBe('后来验了')
+})
+
 test('a case whose deletion went unanswered leaves the list at the second try', async () => {
   const [{ id, title }] = cases.records
   const remove = async () => {
