@@ -64,9 +64,10 @@ test('figures are read as people type them, and what is none is refused at its f
   await press('保存并重新审核')
   await screen.findByText('请填写数字，免费填 0')
   await fill('价格（元）', '1，280元')
+  Object.assign(findCourse('9833')!, { location: '二楼书房' }) // on another phone
   await press('保存并重新审核')
   await screen.findByText('已修改，待重新审核')
-  expect(findCourse('9833')?.price).toBe(1280)
+  expect(findCourse('9833')).toMatchObject({ price: 1280, location: '二楼书房' })
 
   await visit('/pkg-offline/manage-products/index?stationId=9808')
   const before = listProducts('9808').map(({ stock }) => stock)
@@ -109,6 +110,19 @@ test('a desk without a camera asks for the code, and keeps a wrong one to be cor
   await press('确认核销')
   await screen.findByText('核销码无效或不属于本场次，请核对')
   expect(screen.getByLabelText<HTMLInputElement>('核销码').value).toBe('000000')
+})
+
+test('new words for goods leave the stock alone that another phone has counted meanwhile', async () => {
+  signIn(academyId)
+  await visit('/pkg-offline/manage-products/index?stationId=9808')
+  ;(await screen.findAllByRole('button', { name: '编辑' }))[0].click()
+  const name = (await screen.findByLabelText<HTMLInputElement>('商品名称')).value
+  const product = listProducts('9808').find((one) => one.name === name)!
+  await fill('商品名称', '竹节笔架')
+  product.stock = 2
+  await press('保存商品')
+  await screen.findByText('已保存')
+  expect(product).toMatchObject({ name: '竹节笔架', stock: 2 })
 })
 
 test('goods typed in two tabs are two, although the tabs share a draft', async () => {
