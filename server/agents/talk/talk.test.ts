@@ -5,6 +5,8 @@ import { callAs } from '@server/testing/callAs'
 import { expect, test } from 'vitest'
 import { agentThemeCopy } from '@/content/agents/agentThemeTexts'
 import { routeQuestionToAgent, specialistAgentRoutes } from '@/content/chat/handOff'
+import { knownPagePaths } from '@/core/navigation/pageRegistry'
+import { resolveRoute } from '@/core/navigation/webPaths'
 import { listBots } from './bots'
 import { findByTitle } from './cards'
 import { readNotebook } from './notebook'
@@ -95,6 +97,11 @@ test('every specialist is there, keeps the questions that it suggests, and has a
       ).toContain(content)
     }
   }
+})
+
+test('customer service sends people to pages that exist', () => {
+  const links = readNotebook('SERVICE').flatMap(({ titles }) => titles[2] ?? [])
+  expect(links.filter((link) => !knownPagePaths.has(resolveRoute(link).split('?')[0]))).toEqual([])
 })
 
 test('all that a note recommends is in the catalogue', () => {
