@@ -7,8 +7,10 @@ type Choose = (context: Record<string, unknown>) => { record?: CatalogueEntry; r
 const scenes: Partial<Record<string, Choose>> = {
   cert_next_course({ courseId }) {
     const courses = listCatalogue('course')
-    const learnt = courses.findIndex(({ id }) => id === courseId)
-    return { record: courses[(learnt + 1) % courses.length], reason: '一课学成，趁手还热，接着读下一门' }
+    const place = courses.findIndex(({ id }) => id === courseId)
+    const others = [...courses.slice(place + 1), ...courses.slice(0, Math.max(place, 0))]
+    const sameSubject = others.find(({ payload }) => payload?.category === courses[place]?.payload?.category)
+    return { record: sameSubject ?? others[0], reason: '一课学成，趁手还热，接着读下一门' }
   },
   classic_course: ({ bookTitle }) => ({
     record: listCatalogue('course').find(({ title }) => bookTitle && title.includes(String(bookTitle))),

@@ -1,4 +1,5 @@
 import { readerId } from '@server/base/people'
+import { listCatalogue } from '@server/catalogue/catalogue'
 import { callAs } from '@server/testing/callAs'
 import { expect, test } from 'vitest'
 
@@ -30,4 +31,16 @@ test('whoever has chosen a topic is met by its things, and finds all others afte
   expect(all[0]).toBe('子平入门十二讲')
   expect(chosen[0]).toMatch(/琴/)
   expect(chosen.toSorted()).toEqual(all.toSorted())
+})
+
+test.each([
+  ['《大学》八条目', '《论语》一百则'],
+  ['宋词十家', '唐诗里的长安'],
+  ['宋人点茶', '罗盘三十六层'], // the only course on tea
+])('after %s the certificate leads on to %s', async (learnt, next) => {
+  const courses: { id: string; title: string }[] = listCatalogue('course')
+  const context = JSON.stringify({ courseId: courses.find(({ title }) => title === learnt)?.id })
+  const query = new URLSearchParams({ scene: 'cert_next_course', ctx: context })
+  const { data } = await callAs(readerId, `GET /recommend/touchpoint?${query}`)
+  expect(data.card.title).toBe(next)
 })

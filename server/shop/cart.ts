@@ -51,7 +51,7 @@ function describeLine({ id, productId, skuId, quantity }: CartLine): RawCartLine
     originalPrice: sku ? price : product.originalPrice,
     stock,
     isValid: stock >= quantity,
-    invalidReason: stock >= quantity ? undefined : stock ? '库存不足' : '已售罄',
+    invalidReason: stock >= quantity ? undefined : stock ? '库存不足' : sku ? '所选规格已售罄' : '已售罄',
   }
 }
 

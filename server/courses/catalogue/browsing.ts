@@ -13,7 +13,7 @@ addCatalogueKind('course', {
   name: '课程',
   records: () => courses.records,
   describe(course) {
-    const { title, intro, cover, teacherId, price, reason } = course
+    const { title, intro, cover, teacherId, categoryLevel1, price, reason } = course
     const students = countStudents(course)
     return {
       title,
@@ -21,7 +21,7 @@ addCatalogueKind('course', {
       cover: cover || undefined,
       authorId: teacherId,
       metric: { kind: 'students', value: students },
-      payload: { price, free: price === 0 },
+      payload: { category: categoryLevel1, price, free: price === 0 },
       reason,
       heat: students * 3,
     }

@@ -24,7 +24,7 @@ const settle = (count: number) => screen.findByRole('button', { name: `结算已
 test('what is chosen adds up, survives a reload, and goes to the checkout', async () => {
   const stack = await visit(address)
   await settle(4)
-  screen.getByText('已售罄')
+  screen.getByText('所选规格已售罄') // the paper itself is still sold
   await press('选择商品：松烟手工墨 · 黄山古松', 'checkbox')
   await press('增加 宣城紫毫小楷笔 数量')
   await settle(4)
