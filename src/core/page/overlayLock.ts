@@ -1,6 +1,6 @@
 import { type MaybeRefOrGetter, nextTick, onBeforeUnmount, toValue, watch } from 'vue'
 import { isCovered, overlayOpened } from '@/platform/backPress'
-import { focus, focusInto, isTyping, keepTabInside } from '@/platform/focus'
+import { focus, focusInto, isTyping, keepTabInside, passFocusOn } from '@/platform/focus'
 import { onBackPress } from '@/platform/pageStack/hooks'
 
 export interface OverlayOptions {
@@ -16,6 +16,8 @@ interface Overlay {
   options: OverlayOptions
   /** Had the focus before, and gets it back. */
   restoreTarget: HTMLElement | null
+  /** Otherwise what stands in its place by now. */
+  focusHeir: () => void
 }
 
 /** The open overlays of all pages, the newest last. */
@@ -66,6 +68,7 @@ function release(overlay: Overlay): void {
     const below = topOverlay()
     if (overlay.restoreTarget?.isConnected) focus(overlay.restoreTarget)
     else if (below) focusInside(below)
+    else overlay.focusHeir()
   })
 }
 
@@ -86,6 +89,7 @@ export function useOverlayLock(isOpen: MaybeRefOrGetter<boolean>, options: Overl
       overlay = {
         options,
         restoreTarget: active instanceof HTMLElement && active !== document.body ? active : null,
+        focusHeir: passFocusOn(),
       }
       push(overlay)
     }

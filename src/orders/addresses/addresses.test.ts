@@ -75,10 +75,13 @@ test('the default moves, and a refused removal keeps the question open', async (
   expect(shippingAddresses.records[1].isDefault).toBe(true)
 
   refuseNext('DELETE /shop/addresses/601', new Refusal('服务繁忙'))
+  ;(await screen.findByRole('button', { name: /^删除地址：浙江省/ })).focus()
   await press(/^删除地址：浙江省/)
   const question = within(await screen.findByRole('dialog'))
   question.getByRole('button', { name: '删除' }).click()
   await screen.findByText('服务繁忙')
   question.getByRole('button', { name: '删除' }).click()
   await expect.poll(() => screen.queryByText(/孤山路/)).toBeNull()
+  // Whoever uses the keys goes on at the next address.
+  await expect.poll(() => document.activeElement?.textContent).toContain('江苏省')
 })
