@@ -208,6 +208,8 @@ const kinds: [RegExp | undefined, string[]][] = [
       '我想在江边买房，风水怎么样',
       '我先睡了，晚安',
       // a long day, and thanks
+      '井底之蛙啥意思',
+      '房子过户要多少钱',
       '今天好累',
       '太感谢大家了',
       '我爷爷去世三年了，很想他',
