@@ -36,3 +36,14 @@ test('a second quick tap neither closes what the first has opened, nor presses a
   await tapTwice(button(page, /^立即购买/))
   expect(await offer.isVisible()).toBe(true)
 })
+
+test('a second quick tap on a choice does not press what lay under it', async () => {
+  const page = await openApp(
+    'pkg-account/after-sale/index?orderId=7c1d9e4a-3a52-4f18-b6c7-1e5a90d2f018',
+    reader,
+  )
+  await press(page, /请选择退款原因/)
+  await tapTwice(page.getByText('其他原因')) // 提交申请 is below it
+  await page.waitForTimeout(1500)
+  expect(page.url()).toContain('pkg-account/after-sale/')
+})
