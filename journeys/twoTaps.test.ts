@@ -42,7 +42,7 @@ test('a second quick tap on a choice does not press what lay under it', async ()
     'pkg-account/after-sale/index?orderId=7c1d9e4a-3a52-4f18-b6c7-1e5a90d2f018',
     reader,
   )
-  await press(page, /请选择退款原因/)
+  await page.getByLabel('退款原因').click()
   await tapTwice(page.getByText('其他原因')) // 提交申请 is below it
   await page.waitForTimeout(1500)
   expect(page.url()).toContain('pkg-account/after-sale/')
