@@ -56,9 +56,9 @@ test('who speaks in a circle belongs to it, and each article is as long as its c
 
 test.each(['「', '如果', '「说。'])('a long text of nothing but %s keeps nobody waiting', (piece) => {
   const text = piece.repeat(100_000)
-  const start = performance.now()
+  const start = process.cpuUsage() // the clock also counts what else the machine does
   expect([polish(text).length, typeset(text).length]).toEqual([text.length, text.length])
-  expect(performance.now() - start).toBeLessThan(2000)
+  expect(process.cpuUsage(start).user).toBeLessThan(2_000_000)
 })
 
 test('typesetting changes no word, and polishing no quotation', () => {
