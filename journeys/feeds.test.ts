@@ -64,7 +64,10 @@ test('a next page that fails is asked for once, until the person asks again', as
 
 test('a feed of which little is shown loads on until the screen is full', async () => {
   const page = await newPhone({})
-  onTestFinished(() => page.context().close())
+  onTestFinished(async () => {
+    await page.unrouteAll({ behavior: 'ignoreErrors' }) // the feed may still be loading on
+    await page.context().close()
+  })
   await page.route('**/smart-feed/feed?*', async (route) => {
     const json = await (await route.fetch()).json()
     json.data.items = json.data.items.map((item: object, index: number) =>

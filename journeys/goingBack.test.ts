@@ -7,6 +7,7 @@ const chart = 'pkg-paipan/bazi/result?name=林砚&gender=女&year=1995&month=5&d
 
 test('from what was paid for, back closes the sheet that lies over it, and then leads home', async () => {
   const page = await openApp(chart, { visitor: '13800000001' })
+  await page.emulateMedia({ reducedMotion: 'no-preference' }) // sheets and pages slide
   await keepAlipayShut(page)
   await press(page, /云竹 AI 解读报告/)
   await press(page, /单独购买这份报告/)

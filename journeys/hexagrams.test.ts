@@ -72,6 +72,7 @@ test('a reworded question and its hexagram outlast a reload and a sign-in, and t
 
 test('six tosses stay the same hexagram through a reload, a sign-in, the report and the history', async () => {
   const page = await openApp('paipan/liuyao')
+  await page.emulateMedia({ reducedMotion: 'no-preference' }) // the coins spin
   await page.clock.setFixedTime(new Date(2026, 11, 7, 10, 58))
   await press(page, '回到此刻')
   await page.getByRole('textbox', { name: '事项内容' }).fill('书院聘讲席')
