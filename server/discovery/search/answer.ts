@@ -113,5 +113,7 @@ export async function writeAnswer(topic: string, things: CatalogueEntry[]): Prom
     )
     return best && !lead?.includes(name(best)) ? say(best) : []
   })
-  return compose(lead, close(ways.slice(0, 3).join('；')))
+  // Whoever names a tool wants to use it, and a summary shows only its first lines.
+  const toolFirst = tools.length ? ways.splice(0, 1) : []
+  return compose(close(toolFirst[0]), lead, close(ways.slice(0, 3 - toolFirst.length).join('；')))
 }
