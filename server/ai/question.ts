@@ -17,12 +17,14 @@ import everydayTable from './everydayWords.txt?raw'
  * 义 what it is or means
  * 法 how to do it, or whether one may
  * 续 how a line goes on
+ * 全 how all of it reads
  * 比 how two things differ
  * 学 how to begin with it
  * 否 whether it is so
  */
 const kindWords = [
   ['续', /[上下前后]面?半?一?句|后面是什么|第一句|开头|接下来是/g],
+  ['全', /(全|整)(首|篇|诗|文|词)的?(原文)?|原[文诗]|默写|背(诵|一[下遍首])/g],
   [
     '作',
     /是?谁(写|编|作|著|译|翻译|画|定|造|提出|发明|创立|说|教|讲)[的了滴]*|([写编作著译画定造说]|提出来?|发明|创立)的?(人|作者)?是谁|作者(是谁)?|(?<=是不是.*)[写编作](?=的)|[写编作](?=的[吗么])/g,

@@ -51,7 +51,10 @@ function readPoem(entry: string): Subject {
   const title = fullTitle.replace(/（.*/, '') // what tells it from others of its name
   return {
     names: [...title.split('·'), ...readClauses(verses).filter((clause) => clause.length > 3)],
-    lines: [makeLine('谁作代时源因义', `《${title}》，作者是${dynasty}的${author}。${about}`)],
+    lines: [
+      makeLine('谁作代时源因义', `《${title}》，作者是${dynasty}的${author}。${about}`),
+      makeLine('全', `《${title}》（${author}）：${verses}`),
+    ],
     verses,
   }
 }
