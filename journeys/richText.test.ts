@@ -11,6 +11,7 @@ beforeAll(async () => {
     logLevel: 'warn',
     build: {
       write: false,
+      rolldownOptions: { output: { codeSplitting: false } },
       lib: { entry: 'src/ui/richText/cleanRichText.ts', formats: ['iife'], name: 'richText' },
     },
   })) as Rolldown.RolldownOutput[]
