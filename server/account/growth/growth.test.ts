@@ -9,7 +9,7 @@ const growth = '/users/me/growth-profile'
 
 async function checkInOn(userId: string, ...days: number[]) {
   for (const day of days) {
-    vi.setSystemTime(new Date(2040, 2, day, 12))
+    vi.setSystemTime(`2040-03-0${day}T12:00+08:00`)
     await callAs(userId, 'POST /users/me/checkin')
   }
 }
