@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { alert, confirm, prompt } from './dialogs'
+import '@/testing/screen'
 
 test('dialogs that are asked for at the same time come one after the other', async () => {
   const answers = [

@@ -3,6 +3,7 @@ import { createApp, h, nextTick, type VNodeChild } from 'vue'
 import PageFrame from '@/platform/pageStack/PageFrame.vue'
 import { createPage, type PageHook, runHooks } from '@/platform/pageStack/page'
 import BrokenPage from '@/ui/BrokenPage.vue'
+import './screen'
 
 /** Shows a shared piece as a page of its own, without the app. The result makes things happen to that page. */
 export async function showPage(setup: () => () => VNodeChild) {

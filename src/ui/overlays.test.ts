@@ -7,6 +7,7 @@ import PageStackView from '@/platform/pageStack/PageStackView.vue'
 import { createPageStack } from '@/platform/pageStack/stack'
 import AppNavBar from './AppNavBar.vue'
 import BottomSheet from './BottomSheet.vue'
+import '@/testing/screen'
 
 /** Two pages; the upper one has a button and two sheets that it opens one over the other, and an inner view. */
 async function openSheets() {

@@ -5,6 +5,7 @@ import { storeCurrentUser } from '@/core/session/session'
 import { setNativeSharing } from '@/platform/sharing'
 import { cutRoad } from '@/testing/cutRoad'
 import { buildH5Link, findH5Link, shareViaSystem, useShareActions } from './share'
+import '@/testing/screen'
 
 beforeEach(() => {
   BrandConfig.h5Url = 'https://a.cn/h5//'

@@ -8,6 +8,7 @@ import { clearSession, setSessionTokens, storeCurrentUser } from '@/core/session
 import { memoryHistory } from '@/platform/pageStack/history'
 import { setPlatform } from '@/platform/system'
 import { returnAfterRecharge } from './recharge'
+import '@/testing/screen'
 
 const agent = '/pkg-agent/agent/chat?id=7&scene=a%2Fb&agentId=9'
 const open = (address: string) => expect.poll(() => currentPagePath()).toBe(address)

@@ -2,6 +2,7 @@ import { screen } from '@testing-library/dom'
 import { expect, test, vi } from 'vitest'
 import { openMirroredFrame } from './frames'
 import { toFetchableUrl } from './siteMirror'
+import '@/testing/screen'
 
 test('a document hears no script before the preload', async () => {
   const url = 'https://www.paipan.example.com/guide.php'

@@ -3,6 +3,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { createApp, nextTick, reactive } from 'vue'
 import MatrixCard from './MatrixCard.vue'
 import { buildSkuMatrix } from './skuMatrix'
+import '@/testing/screen'
 
 test('a keystroke draws its own row again, and none of the others', async () => {
   const rows = reactive(buildSkuMatrix([{ name: '花样', values: [...'梅兰竹菊'], draft: '' }], []))
