@@ -1,8 +1,8 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { createSessionChangedError, getAccountRevision } from '@/core/session/session'
 import { useAccountChange } from '@/core/session/useAccountChange'
-import { confirm } from '@/platform/dialogs'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
+import { areSame, askForNewer, listDisputed } from './reviseForm'
 
 /** What lies on the device: the fields that were changed, and what each of them was on the server before. */
 interface Draft<Form> {
@@ -27,36 +27,7 @@ export interface UnsavedChanges {
   discard: () => void
 }
 
-/** Servers trim what they store. */
-const write = (value: unknown) =>
-  JSON.stringify(value, (_, part) => (typeof part === 'string' ? part.trim() : part))
-
-const areSame = (one: unknown, other: unknown) => write(one) === write(other)
-
-/** The fields that were changed here and elsewhere since they `began`, each to something else. */
-export const listDisputed = <Form extends object>(
-  mine: Form,
-  began: Partial<Form>,
-  latest: Form,
-  areEqual: (one: Form[keyof Form], other: Form[keyof Form]) => boolean = areSame,
-) =>
-  (Object.keys(began) as (keyof Form)[]).filter(
-    (name) =>
-      !areEqual(mine[name], began[name]!) &&
-      !areEqual(latest[name], began[name]!) &&
-      !areEqual(mine[name], latest[name]),
-  )
-
 const copy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
-
-/** Asks whose changes meet others that were saved meanwhile, and resolves whether to take those. */
-export const askForNewer = () =>
-  confirm({
-    title: '内容已在别处更新',
-    message: '这里有你未保存的修改，而同一处内容已在别处保存过。要看新的内容，还是保留你的修改？',
-    confirmText: '用新的',
-    cancelText: '保留我的',
-  })
 
 /** Keeps changes for a form that is opened next. */
 export const leaveChanges = (key: string, changes: object) => writeStorage(key, { changes })

@@ -81,26 +81,28 @@ test('editing keeps what was entered when the answer is lost, and never makes a 
   })
 })
 
-test('what is changed on another phone meanwhile outlives a change here', async () => {
+test('what is changed on another phone meanwhile outlives a change here, unless both have changed the same', async () => {
   signIn(calligrapherId)
   await visit('/videos/publish?id=3015')
   await fill('标题', '福字再写')
   const work = videos.records.find(({ id }) => id === '3015')!
-  Object.assign(work, { description: '另一部手机上写的', productIds: ['5003'] })
+  Object.assign(work, { title: '福', description: '另一部手机上写的', productIds: ['5003'] })
   await press('保存')
+  await press('保留我的')
   await screen.findByText('已保存')
   expect(work).toMatchObject({ title: '福字再写', description: '另一部手机上写的', productIds: ['5003'] })
 })
 
-test('a draft that is taken up again brings back only what was changed in it', async () => {
+test('a draft that is taken up again brings back only what was changed in it, and asks where both were', async () => {
   signIn(calligrapherId)
   await visit('/videos/publish?id=3015')
   await fill('标题', '福字三写')
   dispatchEvent(new Event('pagehide'))
   const work = videos.records.find(({ id }) => id === '3015')!
-  work.description = '这期间在别处改的'
+  Object.assign(work, { title: '福', description: '这期间在别处改的' })
   await visit('/videos/publish?id=3015')
   await press('恢复')
+  await press('保留我的')
   await screen.findByDisplayValue('福字三写')
   await press('保存')
   await screen.findByText('已保存')

@@ -1,8 +1,9 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { circleApi } from '@/circles/browse/circleApi'
-import { useLocalDraft } from '@/circles/posts/useLocalDraft'
 import { goBackOr, redirectPage } from '@/core/navigation/navigation'
+import { reviseForm } from '@/core/page/reviseForm'
 import { useAction } from '@/core/page/useAction'
+import { useLocalDraft } from '@/core/page/useLocalDraft'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useTicket } from '@/core/page/useTicket'
 import { wait } from '@/core/page/wait'
@@ -28,14 +29,6 @@ const toBody = (work: Work): VideoBody => ({
   products: work.products.map(({ id }) => id),
   visibility: work.visibility,
 })
-
-/** What was changed in `body` since the work was `loaded`, on top of the work as another phone may have saved it since. */
-function keepNewer(body: VideoBody, loaded: VideoBody, latest: VideoBody): VideoBody {
-  const write = (value: unknown) => JSON.stringify(value)
-  const names = Object.keys(latest) as (keyof VideoBody)[]
-  const unchanged = names.filter((name) => write(body[name]) === write(loaded[name]))
-  return { ...body, ...Object.fromEntries(unchanged.map((name) => [name, latest[name]])) }
-}
 
 /** The form of a new film or, with an `id`, of one of the person's own. `showFault` brings a marked field into sight. */
 export function usePublishing({ id = '', circleId: askedCircleId = '' }, showFault: () => void) {
@@ -130,7 +123,7 @@ export function usePublishing({ id = '', circleId: askedCircleId = '' }, showFau
     }
     if (!checkFields()) return showFault()
     progress.value = 0
-    const body = {
+    const body: VideoBody = {
       circleId: form.circleId || undefined,
       title: words.title.trim(),
       description: words.description.trim() || undefined,
@@ -141,9 +134,10 @@ export function usePublishing({ id = '', circleId: askedCircleId = '' }, showFau
     }
     progress.value = 95
     const work = content.value?.work
-    if (work)
-      await videoApi.update(id, keepNewer(body, toBody(work), toBody(await videoApi.getForEditing(id))))
-    else await videoApi.publish({ ...body, tags: [] })
+    if (work) {
+      const latest = toBody(await videoApi.getForEditing(id))
+      await videoApi.update(id, await reviseForm(body, toBody(work), latest))
+    } else await videoApi.publish({ ...body, tags: [] })
     progress.value = 100
     draft.finish()
     await wait(300)

@@ -1,9 +1,10 @@
 import { onScopeDispose, ref, watch } from 'vue'
-import { useTicket } from '@/core/page/useTicket'
 import { getCurrentUserId } from '@/core/session/session'
 import { confirm } from '@/platform/dialogs'
 import { onPageHide, onPageShow, onPageUnload } from '@/platform/pageStack/hooks'
 import { removeStorage, storage } from '@/platform/storage'
+import { reviseForm } from './reviseForm'
+import { useTicket } from './useTicket'
 
 export interface LocalDraftOptions<Draft> {
   /** Begins with "draft:", so that it goes with the session. */
@@ -41,7 +42,6 @@ export function useLocalDraft<Draft extends object>(
   let storedUnder = ''
   /** The form as the server has it: no copy of that is needed. */
   let onServer = ''
-  const readServed = (): Record<string, unknown> => JSON.parse(onServer || '{}')
   let timer: ReturnType<typeof setTimeout> | undefined
 
   /** None while the writer is away: their words must not be left to whoever signs in next. */
@@ -50,15 +50,13 @@ export function useLocalDraft<Draft extends object>(
     return writerId && writerId === getCurrentUserId() ? keyFor(writerId) : ''
   }
 
-  function findStored(key: string): Draft | undefined {
+  /** The copy on the device, and what was on the server when it `began`. */
+  function findStored(key: string): { copy: Draft; began?: Draft } | undefined {
     try {
       const stored = storage.get(key)
-      if (stored) {
-        const { untouched = [], ...copy } = typeof stored === 'string' ? JSON.parse(stored) : stored
-        const newer = Object.entries(readServed()).filter(([name]) => untouched.includes(name))
-        const found = read({ ...copy, ...Object.fromEntries(newer) })
-        if (hasContent(found)) return found
-      }
+      const { began, ...fields } = typeof stored === 'string' ? JSON.parse(stored) : Object(stored)
+      const copy = read(fields)
+      if (hasContent(copy)) return { copy, began }
     } catch {
       // What cannot be read is of no more use than what is empty.
     }
@@ -75,7 +73,7 @@ export function useLocalDraft<Draft extends object>(
     unansweredOffer = key ? undefined : terms
     if (isOnServer) onServer = JSON.stringify(draft)
     const stored = key ? findStored(key) : undefined
-    if (stored && fits(stored)) {
+    if (stored && fits(stored.copy)) {
       stage = 'waiting'
       const isWanted = await confirm({
         title: '恢复未完成的内容',
@@ -84,13 +82,15 @@ export function useLocalDraft<Draft extends object>(
         cancelText: '不用了',
         backAgrees: true,
       })
+      const latest: Draft = onServer ? JSON.parse(onServer) : stored.copy
+      const restored = isWanted && (await reviseForm(stored.copy, stored.began ?? latest, latest))
       if (!isValid()) {
         unansweredOffer = terms
         return
       }
       storedUnder = key
-      if (isWanted) {
-        Object.assign(draft, stored)
+      if (restored) {
+        Object.assign(draft, restored)
         onRestored?.()
       } else remove()
     }
@@ -122,11 +122,7 @@ export function useLocalDraft<Draft extends object>(
       return false
     }
     try {
-      // Another phone may change on the server what was not changed here.
-      const same = Object.entries(readServed()).filter(
-        ([name, value]) => JSON.stringify(value) === JSON.stringify(draft[name as keyof Draft]),
-      )
-      storage.set(key, JSON.stringify({ ...draft, untouched: same.map(([name]) => name) }))
+      storage.set(key, JSON.stringify({ ...draft, began: onServer ? JSON.parse(onServer) : undefined }))
     } catch {
       status.value = '本机保存失败，请保留页面重试'
       return false
