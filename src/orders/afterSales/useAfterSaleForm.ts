@@ -1,11 +1,9 @@
 import { computed, ref } from 'vue'
 import { useUploads } from '@/content/uploads/useUploads'
 import { type ActionOptions, useAction } from '@/core/page/useAction'
+import { useLeaveSoon } from '@/core/page/useLeaveSoon'
 import { useStoredForm } from '@/core/page/useStoredForm'
-import { useTicket } from '@/core/page/useTicket'
-import { wait } from '@/core/page/wait'
 import { toast, toastSuccess } from '@/platform/dialogs'
-import { onPageHide } from '@/platform/pageStack/hooks'
 import { removeStorage } from '@/platform/storage'
 
 interface Sending extends Pick<ActionOptions, 'fallback'> {
@@ -32,23 +30,20 @@ export function useAfterSaleForm<Form extends { images: string[] }>(
   const uploads = useUploads()
   const isSent = ref(false)
   const { busy, run } = useAction()
-  const takeTicket = useTicket()
-  onPageHide(takeTicket)
+  const leaveSoon = useLeaveSoon()
 
   async function submit({ check, send, done, fallback, leave }: Sending): Promise<void> {
     if (busy.value) return
     if (isSent.value) return leave()
     const error = uploads.obstacle ?? check()
     if (error) return toast(error)
-    const isHere = takeTicket()
     await run(
       async () => {
         await send()
         isSent.value = true
         removeStorage(key)
         void toastSuccess(done)
-        await wait(1200) // time to read it
-        if (isHere()) leave()
+        await leaveSoon(leave, 1200)
       },
       { fallback },
     )

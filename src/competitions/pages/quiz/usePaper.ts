@@ -2,8 +2,8 @@ import { ref } from 'vue'
 import { competitionApi } from '@/competitions/competitionApi'
 import { links } from '@/competitions/links'
 import { goBackOr, redirectPage } from '@/core/navigation/navigation'
+import { useLeaveSoon } from '@/core/page/useLeaveSoon'
 import { useTicket } from '@/core/page/useTicket'
-import { wait } from '@/core/page/wait'
 import { toast, toastSuccess, withLoadingMask } from '@/platform/dialogs'
 import { toAnswer } from './answerDraft'
 import { isHandedIn, modeTexts, type Sitting } from './sitting'
@@ -15,6 +15,7 @@ export function usePaper(sitting: Sitting) {
   const texts = isTextWorks ? modeTexts.works : modeTexts.quiz
   const isSubmitting = ref(false)
   const takeTicket = useTicket()
+  const leaveSoon = useLeaveSoon()
   const { drafts, unsaved, keepDrafts, dropDrafts, compareWithServer } = useDrafts(sitting)
 
   const showResults = () => redirectPage(links.score(id, roundId))
@@ -52,8 +53,7 @@ export function usePaper(sitting: Sitting) {
     }
     dropDrafts()
     void toastSuccess(texts.done)
-    await wait(600)
-    if (isValid()) showResults()
+    await leaveSoon(showResults)
   }
 
   function endTime() {

@@ -3,6 +3,7 @@ import { circleApi } from '@/circles/browse/circleApi'
 import { goBackOr, redirectPage } from '@/core/navigation/navigation'
 import { reviseForm } from '@/core/page/reviseForm'
 import { useAction } from '@/core/page/useAction'
+import { useLeaveSoon } from '@/core/page/useLeaveSoon'
 import { useLocalDraft } from '@/core/page/useLocalDraft'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useTicket } from '@/core/page/useTicket'
@@ -114,9 +115,8 @@ export function usePublishing({ id = '', circleId: askedCircleId = '' }, showFau
     return !film.error && !titleError.value && !circleError.value
   }
 
-  const takeTicket = useTicket()
+  const leaveSoon = useLeaveSoon()
   async function send(): Promise<void> {
-    const isValid = takeTicket()
     if (form.visibility === 'PLATFORM' && !(await mayReachAll())) {
       isGuideOpen.value = true
       return
@@ -142,10 +142,8 @@ export function usePublishing({ id = '', circleId: askedCircleId = '' }, showFau
     draft.finish()
     await wait(300)
     void toastSuccess(id ? '已保存' : '发布成功')
-    await wait(600)
-    if (!isValid()) return
-    if (id) goBackOr('/videos/creator')
-    else redirectPage('/videos') // going back must not meet a form that would send it again
+    // Going back must not meet a form that would send it again.
+    await leaveSoon(() => (id ? goBackOr('/videos/creator') : redirectPage('/videos')))
   }
 
   const { busy, run } = useAction()

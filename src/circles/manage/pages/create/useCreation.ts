@@ -1,9 +1,9 @@
 import { computed, ref } from 'vue'
 import { circleAddress } from '@/circles/browse/links'
 import { createCircle, updateCircle } from '@/circles/manage/manageApi'
-import { useLeaveSoon } from '@/circles/posts/useLeaveSoon'
 import { relaunchPage, useAmendAddress } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
+import { useLeaveSoon } from '@/core/page/useLeaveSoon'
 import { useStoredForm } from '@/core/page/useStoredForm'
 import { longToast, toast, toastSuccess } from '@/platform/dialogs'
 import { usePageQuery } from '@/platform/pageStack/hooks'
@@ -44,7 +44,7 @@ export function useCreation() {
     if (wantsApproval && !(id && (await switchApprovalOn(id))))
       void longToast('圈子已创建，审批开关未生效，可到管理后台开启')
     else void toastSuccess('创建成功')
-    leaveSoon(() => relaunchPage(id ? circleAddress(id) : '/pages/circles/index'))
+    void leaveSoon(() => relaunchPage(id ? circleAddress(id) : '/pages/circles/index'))
   }
 
   async function create() {

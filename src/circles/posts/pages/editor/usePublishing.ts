@@ -2,9 +2,9 @@ import { ref } from 'vue'
 import { circleRefresh } from '@/circles/browse/circleRefresh'
 import { articleApi } from '@/circles/posts/articleApi'
 import { createPost } from '@/circles/posts/postApi'
-import { useLeaveSoon } from '@/circles/posts/useLeaveSoon'
 import { getOpenPages, goBackOrHome, redirectPage } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
+import { useLeaveSoon } from '@/core/page/useLeaveSoon'
 import { path } from '@/core/server/path'
 import { confirm, toast, toastSuccess } from '@/platform/dialogs'
 import { hasContent, toWriteBody } from './editorDraft'
@@ -77,7 +77,7 @@ export function usePublishing(
     else if (articleId === undefined || (await linkProducts(articleId))) void toastSuccess('已发布，静候知音')
     else void toast('已发布，商品关联失败可稍后在文章中重试')
     circleRefresh.emit(circleId)
-    leaveSoon(leave)
+    void leaveSoon(leave)
   }
 
   async function publish(): Promise<void> {

@@ -3,9 +3,8 @@ import { useHelpBeforeSending } from '@/content/chat/useHelpBeforeSending'
 import { useUploads } from '@/content/uploads/useUploads'
 import { readMoney } from '@/core/format'
 import { navigate, returnTo } from '@/core/navigation/navigation'
+import { useLeaveSoon } from '@/core/page/useLeaveSoon'
 import { useStoredForm } from '@/core/page/useStoredForm'
-import { useTicket } from '@/core/page/useTicket'
-import { wait } from '@/core/page/wait'
 import { failureText, isShortOfCoins } from '@/core/server/apiAnswer'
 import { bountyApi } from '@/discovery/bounties/bountyApi'
 import { confirm, toast, toastSuccess } from '@/platform/dialogs'
@@ -51,7 +50,7 @@ export function useBountyForm(circleId?: string) {
   const isConfirming = ref(false)
   /** From the tap until the call has failed, or the page has gone. */
   const isSubmitting = ref(false)
-  const takeTicket = useTicket()
+  const leaveSoon = useLeaveSoon()
   const maySend = useHelpBeforeSending()
 
   async function review() {
@@ -74,7 +73,6 @@ export function useBountyForm(circleId?: string) {
 
   async function post() {
     if (isSubmitting.value) return
-    const isValid = takeTicket()
     isSubmitting.value = true
     const bountyCoin = amount.value
     try {
@@ -96,8 +94,7 @@ export function useBountyForm(circleId?: string) {
       isConfirming.value = false
     }
     Object.assign(draft, structuredClone(blank))
-    await wait(800)
-    if (isValid()) returnTo('/pkg-bounty/index/index')
+    await leaveSoon(() => returnTo('/pkg-bounty/index/index'), 800)
   }
 
   return { ...fields, amount, errors, isConfirming, isSubmitting, review, post }

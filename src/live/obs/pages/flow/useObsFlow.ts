@@ -1,10 +1,10 @@
 import { computed } from 'vue'
 import { navigate } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
+import { useLeaveSoon } from '@/core/page/useLeaveSoon'
 import { usePageContent } from '@/core/page/usePageContent'
 import { usePolling } from '@/core/page/usePolling'
 import { useTicket } from '@/core/page/useTicket'
-import { wait } from '@/core/page/wait'
 import { path } from '@/core/server/path'
 import { obsApi } from '@/live/obs/obsApi'
 import { obsFlowPhase } from '@/live/obs/obsStream'
@@ -22,6 +22,7 @@ export function useObsFlow(roomId: string) {
   )
   const phase = computed(() => flow.value && obsFlowPhase(flow.value.stream))
   const takeTicket = useTicket()
+  const leaveSoon = useLeaveSoon()
 
   async function refreshObsState() {
     const isNewest = takeTicket()
@@ -30,7 +31,7 @@ export function useObsFlow(roomId: string) {
     return stream
   }
 
-  const poll = usePolling(() => flow.value && phase.value !== 'ended' && refreshObsState(), 5000)
+  usePolling(() => flow.value && phase.value !== 'ended' && refreshObsState(), 5000)
 
   const openConsole = () => navigate(path`/pkg-live/console/index?id=${roomId}&source=obs`)
 
@@ -47,14 +48,12 @@ export function useObsFlow(roomId: string) {
   }
 
   async function checkAndStart() {
-    const isInSight = poll.capture()
     const { status, roomStatus } = await refreshObsState()
     if (status !== 'online') throw new Error('尚未检测到 OBS 推流')
     if (roomStatus !== 'WAITING') return
     await startOrFindStarted()
     void toastSuccess('已正式开播')
-    await wait(600)
-    if (isInSight()) openConsole()
+    await leaveSoon(openConsole)
   }
 
   const { busy: isChecking, run } = useAction()

@@ -7,10 +7,9 @@ import {
 import { useUploads } from '@/content/uploads/useUploads'
 import { returnTo } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
+import { useLeaveSoon } from '@/core/page/useLeaveSoon'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useRevisedForm } from '@/core/page/useRevisedForm'
-import { useTicket } from '@/core/page/useTicket'
-import { wait } from '@/core/page/wait'
 import { toast, toastSuccess } from '@/platform/dialogs'
 import {
   type CheckedField,
@@ -47,7 +46,7 @@ export function useApplication() {
   const errorOf = (field: CheckedField) => (touched.has(field) ? faults.value[field] : undefined)
 
   const { busy, run } = useAction()
-  const takeTicket = useTicket()
+  const leaveSoon = useLeaveSoon()
 
   async function send() {
     const sent = snapshot()
@@ -68,11 +67,12 @@ export function useApplication() {
       async () => {
         for (const field of Object.keys(faults.value)) touched.add(field)
         if (uploads.obstacle || !isComplete.value) throw new Error(uploads.obstacle ?? '请完善必填信息')
-        const isHere = takeTicket()
         await send()
-        await wait(700)
         // An open shop's papers are reviewed while it trades: its profile says how they stand.
-        if (isHere()) returnTo(content.value?.isOpen ? '/pkg-merchant/profile/index' : statusPage)
+        await leaveSoon(
+          () => returnTo(content.value?.isOpen ? '/pkg-merchant/profile/index' : statusPage),
+          700,
+        )
       },
       { fallback: '提交失败' },
     )

@@ -6,10 +6,9 @@ import { useUploads } from '@/content/uploads/useUploads'
 import { formatPrice } from '@/core/format'
 import { goBackOr, useAmendAddress } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
+import { useLeaveSoon } from '@/core/page/useLeaveSoon'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useRevisedForm } from '@/core/page/useRevisedForm'
-import { useTicket } from '@/core/page/useTicket'
-import { wait } from '@/core/page/wait'
 import { path } from '@/core/server/path'
 import { confirm, toast, toastSuccess } from '@/platform/dialogs'
 import { usePageQuery } from '@/platform/pageStack/hooks'
@@ -37,7 +36,7 @@ export function useProductEditor(showSection: (id: string) => void) {
   const uploads = useUploads()
   const { busy, run } = useAction()
   const amendAddress = useAmendAddress()
-  const takeTicket = useTicket()
+  const leaveSoon = useLeaveSoon()
 
   // Another tab has made a product of the draft that both share: what is typed here becomes one of its own.
   storageChangedElsewhere.on(() => {
@@ -137,12 +136,10 @@ export function useProductEditor(showSection: (id: string) => void) {
   const publishProduct = () =>
     run(
       async () => {
-        const isHere = takeTicket()
         const done = productId.value ? '已保存' : '已提交审核'
         if (!(await saveProduct(false))) return
         void toastSuccess(done)
-        await wait(700)
-        if (isHere()) goBackOr('/pkg-merchant/products/index')
+        await leaveSoon(() => goBackOr('/pkg-merchant/products/index'), 700)
       },
       { key: 'publish', fallback: '提交失败' },
     )
