@@ -10,7 +10,7 @@ import type { AnalysisPricing, SchoolAnalysis } from '@/charts/bazi/baziApi'
 import { schoolPersonas } from '@/charts/bazi/schools'
 import type { ServerBaziChart } from '@/charts/bazi/serverChart'
 import { listClassicPassages, passageOnStem } from './baziClassics'
-import { dayMasters, patternNotes } from './baziSayings'
+import { dayMasters, godNatures, godThemes, patternNotes } from './baziSayings'
 import { type ChartRecord, findSameCharts } from './chartRecords'
 import { badParameter, readText } from './engines/parameters'
 import { findChart, readParameters } from './paipan'
@@ -125,10 +125,11 @@ function writeReading(school: string, chart: ServerBaziChart): string {
     )
   }
 
+  const [shown, inner] = [godNatures[yue.ganShiShen], godNatures[yue.zhiShiShen]]
   return compose(
     `${master}这是性格的底色，不是命运的判决。`,
-    `月柱是${yue.ganShiShen}与${yue.zhiShiShen}，说明你做事的习惯与最容易得到认可的方式。`,
-    `现在走${luck}，主题是“${cycle.ganShiShen}”。做重大决定前，先问自己：这是我的节奏，还是别人的期待？`,
+    `月柱看你怎样做事。天干是${yue.ganShiShen}：${shown.trait}。地支是${yue.zhiShiShen}：${inner.work}，这类事最容易得到认可。`,
+    `现在走${luck}，这十年的主题是${godThemes[cycle.ganShiShen]}。做重大决定前，先问自己：这是我的节奏，还是别人的期待？`,
   )
 }
 

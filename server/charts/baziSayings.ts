@@ -26,3 +26,39 @@ export const patternNotes: Record<string, string> = {
   羊刃格: '月令羊刃，气盛而刚，喜官杀驾驭。遇事能扛，须防意气与破耗。',
   月劫格: '月令逢劫，同辈助力与竞争并存，喜官星约束、食伤疏泄。合伙先把账目说清。',
 }
+
+/** What each of the ten gods makes of a person, of their work and of a partner. */
+export const godNatures: Record<string, { trait: string; work: string; partner: string }> = {
+  比肩: { trait: '自立，认定的事自己扛', work: '凭一技独当一面', partner: '像同伴，平起平坐，也各有主见' },
+  劫财: { trait: '好胜，重朋友，出手大方', work: '带队开拓、跑市场', partner: '爽快好强，钱的事要先商量' },
+  食神: { trait: '宽和，懂得品味生活', work: '教学、餐饮、手艺与内容', partner: '性情宽厚，会过日子' },
+  伤官: {
+    trait: '敏捷敢言，不耐拘束',
+    work: '设计、写作、技术与表演',
+    partner: '聪明有才，说话直，须彼此留情面',
+  },
+  偏财: { trait: '豁达，善于看见机会', work: '经营、贸易与资源撮合', partner: '慷慨善交际，在外的时候多' },
+  正财: { trait: '踏实，凡事算得清楚', work: '财务、运营与实业', partner: '务实顾家，看重安稳' },
+  七杀: {
+    trait: '果断，压力之下反而清醒',
+    work: '攻坚、执法与应急管理',
+    partner: '有魄力，脾气急，宜以柔相济',
+  },
+  正官: { trait: '守信，在意名声与分寸', work: '公职、法务与管理', partner: '端正负责，讲规矩' },
+  偏印: { trait: '多思，喜欢独自钻研', work: '研究、医卜与专门技术', partner: '心思深，需要自己的空间' },
+  正印: { trait: '仁厚，好学而念旧', work: '教育、出版与文职', partner: '体贴包容，像长辈一样照应人' },
+}
+
+/** What a time under each of them is about. */
+export const godThemes: Record<string, string> = {
+  比肩: '自立与同伴',
+  劫财: '竞争与开销',
+  食神: '才艺与生活',
+  伤官: '表达与求变',
+  偏财: '机会与交游',
+  正财: '收入与成家',
+  七杀: '压力与突破',
+  正官: '职位与名分',
+  偏印: '钻研与转向',
+  正印: '学业与长辈',
+}

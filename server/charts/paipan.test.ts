@@ -95,3 +95,10 @@ test('the same birth, cast anew without an account, gives no second reading for 
     0, 30, 0,
   ])
 })
+
+test('the master who speaks plainly says what the gods of a chart mean', async () => {
+  // 己巳 丙子 丙寅 甲午: 比肩 over 正官 in the month.
+  const { data } = await callAs(readerId, 'POST /paipan/bazi/analyze', { recordId: '1', school: 'xinpai' })
+  expect(data.analysisContent).toMatch(/认定的事自己扛.+公职、法务与管理/)
+  expect(data.analysisContent).toMatch(/这十年的主题是.{2,4}与/)
+})

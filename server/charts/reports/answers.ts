@@ -18,6 +18,10 @@ const otherWords: [SectionNotes['about'], RegExp][] = [
   ['advice', /怎么办|怎么做|如何做|建议|注意|化解|该不该|要不要/],
 ]
 
+const unclearWords = /[没不]看?懂|明白|详细|展开|再讲|白话|通俗/
+/** About the whole report, or the whole chart. */
+const wholeWords = /报告|[命卦局课宅]书|总结|概括|总的|整体|主线|(命|八字|盘|卦|课|局).{0,3}(好|怎么样|如何)/
+
 /** The year that is meant by 今年, 明年 or 后年. */
 function nameYear(question: string): string {
   const ahead = ['今年', '明年', '后年'].findIndex((word) => question.includes(word))
@@ -25,6 +29,17 @@ function nameYear(question: string): string {
 }
 
 const tell = (claims: Claim[]) => claims.map(([ground, says]) => `盘上${ground}，所以说：${says}。`)
+
+/** The theme, and the first thing that each chapter says, in plain words before its ground. */
+const outline = ({ content, notes }: Book) =>
+  compose(
+    `这份报告的主线是：${content.summary}`,
+    ...notes.flatMap(({ id, claims: [first] }) => {
+      const title = content.sections.find((section) => section.id === id)?.title
+      return first ? `${title}：${first[1]}（${first[0]}）。` : []
+    }),
+    '想细看哪一节，说出它的名字就好。',
+  )
 
 /** Answers from the report alone, and says so where the report is silent. */
 export function answerAbout(book: Book, question: string, sectionId: string, asked: string[]): ReportAnswer {
@@ -40,7 +55,8 @@ export function answerAbout(book: Book, question: string, sectionId: string, ask
   }
 }
 
-function findAnswer({ content, notes: all }: Book, question: string, sectionId: string): Found {
+function findAnswer(book: Book, question: string, sectionId: string): Found {
+  const { content, notes: all } = book
   const sectionOf = ({ id }: SectionNotes) =>
     content.sections.find((section) => section.id === id) as ReportSection
   const current = all.find(({ id }) => id === sectionId)
@@ -114,8 +130,11 @@ function findAnswer({ content, notes: all }: Book, question: string, sectionId: 
   const [about] = present(touched).flatMap((one) => all.filter((notes) => notes.about === one))
   if (about && !ofYear.length) return explain(about)
 
-  const open = !subject && !ofYear.length && current?.claims.length ? current : undefined
-  if (open && /[没不]看?懂|明白|详细|展开|再讲/.test(question)) return explain(open, open.claims)
+  const isGeneral = !subject && !ofYear.length
+  const open = isGeneral && current?.claims.length ? current : undefined
+  const isUnclear = unclearWords.test(question)
+  if (open && isUnclear) return explain(open, open.claims)
+  if (isGeneral && (isUnclear || wholeWords.test(question))) return { text: outline(book) }
   const found = ofYear.length ? ofYear : findPassages(question, passages, 2)
   if (found.length) return { notes: found[0].notes, text: compose(...tell(found.map(({ claim }) => claim))) }
   if (open && /这|为什么|意思/.test(question)) return explain(open, open.claims)

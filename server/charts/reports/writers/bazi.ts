@@ -1,5 +1,5 @@
 import { passageOnStem } from '@server/charts/baziClassics'
-import { dayMasters, patternNotes } from '@server/charts/baziSayings'
+import { dayMasters, godNatures, godThemes, patternNotes } from '@server/charts/baziSayings'
 import { describeMoment } from '@server/charts/engines/momentTexts'
 import { readMoment, readText } from '@server/charts/engines/parameters'
 import { pillarLabels, weighBazi } from '@server/charts/judgement/baziBalance'
@@ -9,7 +9,7 @@ import type { Claim } from '@server/charts/judgement/verdict'
 import type { ServerBaziChart, ServerLuckCycle } from '@/charts/bazi/serverChart'
 import { elementOf, fiveElements, getMonthState } from '@/charts/calendar/stemsBranches'
 import type { BaziChartView } from '@/charts/reports/chartViews'
-import { godNatures, type Life, readYear, subjectReaders } from './baziSubjects'
+import { type Life, readYear, subjectReaders } from './baziSubjects'
 import { type Chapter, type Debate, toProvenance, unstop, type Writer } from './reading'
 
 export const writeBazi: Writer<ServerBaziChart> = ({ chart, body, reportType, year }) => {
@@ -191,19 +191,6 @@ function readYears(life: Life, subject: LifeSubject): Chapter | false {
       asks: [['最近的是哪一年？', `是 ${marked[0].name}：${marked[0].says}。`]],
     }
   )
-}
-
-export const godThemes: Record<string, string> = {
-  比肩: '自立与同伴',
-  劫财: '竞争与开销',
-  食神: '才艺与生活',
-  伤官: '表达与求变',
-  偏财: '机会与交游',
-  正财: '收入与成家',
-  七杀: '压力与突破',
-  正官: '职位与名分',
-  偏印: '钻研与转向',
-  正印: '学业与长辈',
 }
 
 /** By how many of stem and branch help. */
