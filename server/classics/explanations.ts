@@ -3,7 +3,7 @@ import { type Paragraph, readParagraphs } from './texts'
 
 /** What our editors have written on one paragraph. */
 export interface Explanation {
-  /** Words of the paragraph, by which it is found: the first paragraph of the book that has them is meant. */
+  /** Words by which the paragraph is found: it says just these, or is the first of the book that has them. */
   words: string
   translation: string
   notes: string[]
@@ -26,7 +26,9 @@ export async function readExplanations(book: Book): Promise<(Explanation & { par
       translation: lines('译').join(''),
       notes: lines('注'),
       comment: lines('解').join(''),
-      paragraph: paragraphs.find(({ characters }) => characters.includes(words)),
+      paragraph:
+        paragraphs.find(({ characters }) => characters === words) ??
+        paragraphs.find(({ characters }) => characters.includes(words)),
     }
   })
 }

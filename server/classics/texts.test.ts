@@ -4,6 +4,7 @@ import { classics } from '@server/catalogue/classics'
 import { callAs } from '@server/testing/callAs'
 import { expect, test } from 'vitest'
 import { splitChapterText } from '@/classics/reader/splitChapterText'
+import { pickBooks } from './books'
 import { readExplanations } from './explanations'
 import { prefaces } from './prefaces'
 import { findQuotation } from './quotations'
@@ -42,6 +43,13 @@ test('each explanation belongs to a paragraph of its own', async () => {
     ({ paragraph, translation }, index) => !paragraph || !translation || ids.indexOf(paragraph.id) < index,
   )
   expect(astray.map(({ words }) => words)).toEqual([])
+})
+
+test('every sentence of 论语 is put into plain words', async () => {
+  const [book] = pickBooks('lunyu')
+  const explained = new Set((await readExplanations(book)).map(({ paragraph }) => paragraph?.characters))
+  const others = (await readParagraphs([book])).filter(({ characters }) => !explained.has(characters))
+  expect(others.map(({ text }) => text)).toEqual([])
 })
 
 test.each([
