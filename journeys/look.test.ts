@@ -33,3 +33,19 @@ test('headings are set in the Song font that the app brings', async () => {
     )
   await expect.poll(async () => (await loadedFamilies()).join()).toContain('Song Common')
 })
+
+test('a heading stays in one line beside its note, also in a larger type', async () => {
+  const page = await openApp('pkg-classics/home/index')
+  await page.setViewportSize({ width: 320, height: 690 })
+  await page.addStyleTag({ content: 'html { font-size: 21px }' })
+  const headings = page.locator('.section-title')
+  await headings.first().waitFor()
+  const broken = await headings.evaluateAll((all) =>
+    all.flatMap(({ firstChild }) => {
+      const words = document.createRange()
+      words.selectNodeContents(firstChild as Node)
+      return words.getClientRects().length > 1 ? (firstChild?.textContent ?? '') : []
+    }),
+  )
+  expect(broken).toEqual([])
+})
