@@ -60,7 +60,8 @@ const addressesOf = (userId: string) => shippingAddresses.records.filter((one) =
 /** Without an id, the default one. */
 export function findAddress(userId: string, id: string): ShippingAddress {
   const address = addressesOf(userId).find((one) => (id ? one.id === id : one.isDefault))
-  if (!address) throw new Refusal(id ? '收货地址不存在' : '请先设置默认收货地址')
+  if (!address && id) throw new Refusal('收货地址不存在', 404, 404)
+  if (!address) throw new Refusal('请先设置默认收货地址')
   return address
 }
 

@@ -1,7 +1,7 @@
-import { isRefusal } from '@/core/server/apiAnswer'
 import { isRecord } from '@/core/server/isRecord'
 import { listIn } from '@/core/server/listIn'
 import { getJson, getJsonSilent, postForResult } from '@/core/server/requestClient'
+import { sendOrFind } from '@/core/server/sendOrFind'
 import { getAccessToken, getCurrentUser, getCurrentUserId } from '@/core/session/session'
 
 export interface Comment {
@@ -94,9 +94,6 @@ export async function fetchComments(
   }
 }
 
-/** What was sent without an answer coming back: it may be there already. */
-const inDoubt = new Set<string>()
-
 async function findOwnComment(target: CommentTarget, content: string, parentId?: string) {
   const { items } = await fetchComments(target, 1, 50)
   const threadOf = (id: string) => items.find((one) => [one, ...one.replies].some((said) => said.id === id))
@@ -104,24 +101,14 @@ async function findOwnComment(target: CommentTarget, content: string, parentId?:
   return near.find((one) => one.user.id === getCurrentUserId() && one.content === content)
 }
 
-/** Sent again after a lost answer, a comment is looked for first, so that it does not stand there twice. */
 export async function sendComment(
   target: CommentTarget,
   content: string,
   parentId?: string,
 ): Promise<Comment> {
   const comment = { ...target, content, parentId }
-  const key = JSON.stringify(comment)
-  try {
-    const sent =
-      (inDoubt.has(key) && (await findOwnComment(target, content, parentId))) ||
-      toCommentTree(await postForResult<Partial<RawComment>>('/comment', comment))
-    inDoubt.delete(key)
-    return sent
-  } catch (error) {
-    if (!isRefusal(error)) inDoubt.add(key)
-    throw error
-  }
+  const send = async () => toCommentTree(await postForResult<Partial<RawComment>>('/comment', comment))
+  return sendOrFind(comment, send, () => findOwnComment(target, content, parentId))
 }
 
 /** Marks what the signed-in person likes. Without an answer nothing is marked. */

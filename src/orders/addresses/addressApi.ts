@@ -1,8 +1,19 @@
-import { RequestError } from '@/core/server/apiAnswer'
+import { acceptGone, RequestError } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { deleteJson, getJson, postJson, putJson } from '@/core/server/requestClient'
+import { sendOrFind } from '@/core/server/sendOrFind'
 import { type Address, type RawAddress, toAddress } from './address'
+
+const toBody = ({ name, phone, province, city, district, address: detail }: Address) => ({
+  name,
+  phone,
+  province,
+  city,
+  district,
+  detail,
+})
+const areSame = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other)
 
 export const addressApi = {
   addresses: async (): Promise<Address[]> =>
@@ -19,11 +30,15 @@ export const addressApi = {
    * only making it the default fails, the next try changes it instead of storing it twice.
    */
   async saveAddress(address: Address): Promise<{ success: true }> {
-    const { id, name, phone, province, city, district, address: detail, isDefault } = address
-    const body = { name, phone, province, city, district, detail }
+    const { id, isDefault } = address
+    const body = toBody(address)
     const saved = id
       ? await putJson<RawAddress | null>(path`/shop/addresses/${id}`, body)
-      : await postJson<RawAddress | null>('/shop/addresses', body)
+      : await sendOrFind<RawAddress | null>(
+          { address: body },
+          () => postJson('/shop/addresses', body),
+          async () => (await addressApi.addresses()).find((one) => areSame(toBody(one), body)),
+        )
     if (!saved?.id) return { success: true }
     address.id = String(saved.id)
     if (isDefault && saved.isDefault !== true) await addressApi.setDefaultAddress(address.id)
@@ -36,7 +51,7 @@ export const addressApi = {
   },
 
   async deleteAddress(addressId: string): Promise<true> {
-    await deleteJson(path`/shop/addresses/${addressId}`)
+    await deleteJson(path`/shop/addresses/${addressId}`).catch(acceptGone)
     return true
   },
 }

@@ -4,6 +4,7 @@ import { shippingAddresses } from '@server/orders/addresses'
 import { screen, within } from '@testing-library/dom'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { currentPagePath, navigate } from '@/core/navigation/navigation'
+import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -76,6 +77,28 @@ test('the next new address begins with an empty form and replaces none', async (
     ['孤山路 31 号', true],
   ])
 })
+
+test.each([
+  ['there', false],
+  ['back', false],
+  ['back', true],
+] as const)(
+  'a new address lost on its way %s, reloaded: %s, and saved again stands once',
+  async (way, isReloaded) => {
+    shippingAddresses.records = []
+    const stack = await visit('/pkg-account/address-edit/index')
+    await fillIn('栖霞岭 5 号')
+    cutRoad('POST /shop/addresses', way)
+    await press('保存地址')
+    await screen.findByText(/网络/)
+    if (isReloaded) await stack.restart()
+    await press('保存地址')
+    await screen.findByText('保存成功')
+    expect(shippingAddresses.records.map(({ detail, isDefault }) => [detail, isDefault])).toEqual([
+      ['栖霞岭 5 号', true],
+    ])
+  },
+)
 
 test('a new address outlives a reload until it is saved', async () => {
   const stack = await visit('/pkg-account/address-edit/index')

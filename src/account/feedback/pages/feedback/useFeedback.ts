@@ -6,7 +6,7 @@ import { formatLedgerTime } from '@/account/feedback/purchaseRecord'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useTicket } from '@/core/page/useTicket'
-import { isRefusal } from '@/core/server/apiAnswer'
+import { sendOrFind } from '@/core/server/sendOrFind'
 import { useAccountChange } from '@/core/session/useAccountChange'
 import { getPurchaseOwner, type PurchaseRecord, type SupportAttempt } from '@/payments/apple/purchaseOwner'
 import type { Query } from '@/platform/pageStack/address'
@@ -102,23 +102,16 @@ export function useFeedback(query: Query) {
     void desk.load()
   })
 
-  /** The answer was lost, so it may have arrived: the list tells before the same words are sent again. */
-  let isInDoubt = false
-
   async function sendFeedback({ type, content, contact, images }: FeedbackForm) {
     const isKnown = (id: string) => desk.value?.tickets.some((ticket) => ticket.id === id)
-    const hasArrived = async () =>
-      (await feedbackApi.getFeedbackHistory()).some(
-        (one) => one.content === content.trim() && !isKnown(one.id),
-      )
-    try {
-      if (!isInDoubt || !(await hasArrived()))
-        await feedbackApi.submitFeedback(type, content, contact, images)
-      isInDoubt = false
-    } catch (failure) {
-      isInDoubt ||= !isRefusal(failure)
-      throw failure
-    }
+    await sendOrFind(
+      { feedback: content },
+      () => feedbackApi.submitFeedback(type, content, contact, images).then(() => true),
+      async () =>
+        (await feedbackApi.getFeedbackHistory()).some(
+          (one) => one.content === content.trim() && !isKnown(one.id),
+        ),
+    )
     return ''
   }
 
