@@ -1,5 +1,6 @@
-import { app } from '@server/app' // loaded before the clock stands still
+import { app, refuseNext } from '@server/app' // loaded before the clock stands still
 import { practitionerId, readerId } from '@server/base/accounts'
+import { Refusal } from '@server/base/answers'
 import { ledger } from '@server/base/ledger'
 import type { Order } from '@server/orders/order'
 import { orders } from '@server/orders/orders'
@@ -11,7 +12,7 @@ import { clearSession } from '@/core/session/session'
 import { listAppActivities } from '@/core/shell/appActivity'
 import { openUrl } from '@/platform/openUrl'
 import { setPlatform } from '@/platform/system'
-import { cutRoad } from '@/testing/cutRoad'
+import { cutRoad, holdRoad } from '@/testing/cutRoad'
 import { signIn } from '@/testing/signIn'
 import { createReadLimit, isCodeUsable, toAlipayLaunchUrl } from './huifuRules'
 import { useHuifuPayment } from './useHuifuPayment'
@@ -131,6 +132,25 @@ test.each([
   expect(phase.value).toBe(next)
   expect(message.value).toContain(text)
   expect(codes()).toEqual([])
+})
+
+test('what the server refuses to have paid says why', async () => {
+  refuseNext('POST /huifu/pay', new Refusal('请取消此订单后重新下单'))
+  const { phase, message } = await open()
+  expect([phase.value, message.value]).toEqual(['closed', '请取消此订单后重新下单'])
+})
+
+test('its own looks at the order disturb nobody, and a tap meanwhile counts', async () => {
+  const { isBusy, message, reopen } = await open()
+  const shown = message.value
+  const held = holdRoad(`GET /shop/orders/${orderId}`)
+  await pass(3)
+  const goOn = await held
+  expect([isBusy.value, message.value]).toEqual([false, shown])
+  void reopen()
+  goOn()
+  await pass(1)
+  expect(openUrl).toHaveBeenCalledTimes(2)
 })
 
 test('other phones are told so, and whoever signs in meanwhile is sent back', async () => {

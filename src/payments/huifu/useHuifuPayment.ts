@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { isRefusal } from '@/core/server/apiAnswer'
 import { getCurrentUserId } from '@/core/session/session'
 import { beginAppActivity } from '@/core/shell/appActivity'
 import { isPaidStatus } from '@/orders/serverOrder'
@@ -45,6 +46,7 @@ const finalPhases: Phase[] = ['success', 'closed', 'unsupported']
 export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => void) {
   const phase = ref<Phase>('ready')
   const message = ref(texts.start)
+  /** What the person has asked for is under way. The page's own looks at the order disturb nobody. */
   const isBusy = ref(false)
   const amount = ref<number>()
   const record = shallowRef<HuifuPaymentRecord>()
@@ -96,18 +98,21 @@ export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => 
     return false
   }
 
-  /** One at a time. Whatever fails in it leaves the result open, never refused. */
-  async function step(work: () => Promise<void>): Promise<void> {
-    if (isBusy.value || !isActive || !userId || phase.value === 'success') return
+  let running = Promise.resolve()
+
+  /** One after the other. Whatever fails in it leaves the result open, unless the server has said no. */
+  const step = (work: () => Promise<void>) => (running = running.then(() => take(work)))
+
+  async function take(work: () => Promise<void>): Promise<void> {
+    if (!isActive || !userId || phase.value === 'success') return
     if (!isAndroidPlatform()) return show('unsupported', texts.unsupported)
-    isBusy.value = true
-    show('checking', texts.checking)
+    if (isBusy.value) show('checking', texts.checking)
     try {
       await work()
-    } catch {
-      show('unknown', texts.unknown)
+    } catch (error) {
+      if (isRefusal(error)) show('closed', error.message)
+      else show('unknown', texts.unknown)
     }
-    isBusy.value = false
   }
 
   function load(): void {
@@ -193,8 +198,11 @@ export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => 
   }
 
   async function restart(work: () => Promise<void>): Promise<void> {
+    if (isBusy.value) return
     polls = 0
+    isBusy.value = true
     await work()
+    isBusy.value = false
     poll()
   }
 
