@@ -2,11 +2,8 @@ import { beijingHour } from '@server/base/beijingTime'
 import { practitionerId } from '@server/base/people'
 import { addPersonalData, recordsAboutOthers } from '@server/base/personalData'
 import { keep } from '@server/base/records'
+import type { OwnRecord } from '@server/workspace/privateRecords'
 import type { Appointment } from '@/workspace/appointments/appointment'
-
-export interface KeptAppointment extends Appointment {
-  userId: string
-}
 
 const at = (hour: number, inDays = 0) => new Date(beijingHour(inDays, hour)).toISOString()
 
@@ -18,7 +15,7 @@ const first: (() => Appointment)[] = [
   () => ({ id: 'ap-4', clientName: '江听雪', startAt: at(20, 3), service: '宝宝起名', channel: '线上视频', status: 'confirmed', fee: 880, note: '上回的三个名字，家里老人各有偏爱，一起定下来。' }),
 ]
 
-export const appointments = keep((): KeptAppointment[] =>
+export const appointments = keep((): (Appointment & OwnRecord)[] =>
   first.map((make) => ({ ...make(), userId: practitionerId })),
 )
 
@@ -28,6 +25,6 @@ export const listAppointments = (userId: string, from: Date, until?: Date): Appo
     .filter((one) => one.userId === userId && from <= new Date(one.startAt))
     .filter(({ startAt }) => !until || new Date(startAt) < until)
     .sort((one, other) => one.startAt.localeCompare(other.startAt))
-    .map(({ userId: _, ...appointment }) => appointment)
+    .map(({ userId, requestId, ...appointment }) => appointment)
 
 addPersonalData('notes', 'appointments', recordsAboutOthers(appointments))

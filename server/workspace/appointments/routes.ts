@@ -1,7 +1,7 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { readBody, readText, readWords } from '@server/base/readBody'
-import { needOwn } from '@server/workspace/privateRecords'
+import { addOnce, needOwn } from '@server/workspace/privateRecords'
 import { Hono } from 'hono'
 import { appointmentChannels, appointmentServices, isOver } from '@/workspace/appointments/appointment'
 import { appointments } from './appointments'
@@ -19,18 +19,17 @@ routes.post('/practitioner/appointments', async (c) => {
   if (!appointmentServices.includes(service) || !appointmentChannels.includes(channel))
     throw new Refusal('请选择服务类型与咨询形式')
   if (Number.isNaN(start.getTime())) throw new Refusal('预约时间无效，请重新选择')
-  const clientName = readWords(body.clientName, '客户姓名', 30)
-  const startAt = start.toISOString()
-  const fields = { userId, clientName, startAt, service, channel, note: readText(body.note) || undefined }
-
-  // Nobody comes twice at one moment: this is the same booking, sent again after a lost answer.
-  const booked = appointments.records.find(
-    (one) =>
-      one.userId === userId && one.clientName === clientName && one.startAt === startAt && !isOver(one),
-  )
-  if (booked) Object.assign(booked, fields)
-  else appointments.records.push({ ...fields, id: crypto.randomUUID(), status: 'pending' })
-  return c.json(success())
+  const { id } = addOnce(appointments.records, {
+    userId,
+    requestId: readText(body.requestId),
+    clientName: readWords(body.clientName, '客户姓名', 30),
+    startAt: start.toISOString(),
+    service,
+    channel,
+    note: readText(body.note) || undefined,
+    status: 'pending',
+  })
+  return c.json(success({ id }))
 })
 
 routes.put('/practitioner/appointments/:id', async (c) => {

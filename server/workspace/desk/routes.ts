@@ -14,14 +14,18 @@ import { listReports, summarizeReport } from '@server/workspace/reports/reports'
 import { Hono } from 'hono'
 import { isUnderWay } from '@/circles/consultation/call'
 import { formatBill } from '@/core/format'
-import { isOver } from '@/workspace/appointments/appointment'
+import { type Appointment, isOver } from '@/workspace/appointments/appointment'
 import type { WorkspaceHome } from '@/workspace/desk/home'
 import type { PractitionerProfile } from '@/workspace/practitioner/practitioner'
 
 const day = 86_400_000
 const recentReportCount = 5
+/** An appointment to which nobody came cannot be cancelled, and is not to stay on the desk for ever. */
+const daysToFinish = 7
 
 export const routes = new Hono()
+
+const isOpen = (one: Appointment) => !isOver(one)
 
 const readDate = (sent = '', otherwise: number) => new Date(Date.parse(sent) || otherwise)
 
@@ -50,7 +54,10 @@ routes.get('/practitioner/home', (c) => {
       { key: 'income', label: '本月收入', value: formatBill(income) },
     ],
     appointments,
-    upcoming: listAppointments(userId, dayEnd).filter((one) => !isOver(one)),
+    unfinished: listAppointments(userId, new Date(dayStart.getTime() - daysToFinish * day), dayStart).filter(
+      isOpen,
+    ),
+    upcoming: listAppointments(userId, dayEnd).filter(isOpen),
     reminders: listDueReminders(userId),
     recentReports: listReports(userId).slice(0, recentReportCount).map(summarizeReport),
     pro: describeStanding(userId),

@@ -23,6 +23,8 @@ export interface WorkspaceHome {
   stats: WorkspaceStat[]
   /** Today's. */
   appointments: Appointment[]
+  /** Of the last days before today, those that were neither finished nor cancelled. */
+  unfinished: Appointment[]
   /** Of the days after today, but for those that were cancelled. */
   upcoming: Appointment[]
   reminders: WorkspaceReminder[]

@@ -16,6 +16,7 @@ export async function getPractitionerHome(now = new Date()): Promise<WorkspaceHo
   return {
     stats: home.stats ?? [],
     appointments: toList(home.appointments).map(toAppointment),
+    unfinished: toList(home.unfinished).map(toAppointment),
     upcoming: toList(home.upcoming).map(toAppointment),
     reminders: home.reminders ?? [],
     recentReports: home.recentReports ?? [],

@@ -76,15 +76,16 @@ test('the studio counts what is left, and deletes only the version that it has s
   await screen.findByText('已存 24 份 · 会员不限份数')
 })
 
-test('an appointment whose answer was lost is booked once', async () => {
+test('an appointment that is corrected after a lost answer is booked once', async () => {
   signIn()
   await visit(page)
   await press('新增')
   await fill('客户', ' 顾临池 ')
-  await fill('选择时间', '09:05')
+  await fill('选择时间', '19:05')
   cutRoad('POST /practitioner/appointments', 'back')
   await press('保存预约')
   await expect.poll(() => appointments.records.at(-1)?.clientName).toBe('顾临池')
+  await fill('选择时间', '09:05')
   await press('保存预约')
   await press(/09:05/)
   await press('确认此预约')
@@ -105,6 +106,21 @@ test('an appointment for another day is listed with its day', async () => {
   await screen.findByText('1月10日 20:00 · 江听雪')
   await press('确认此预约')
   await expect.poll(() => appointments.records.at(-1)?.status).toBe('confirmed')
+})
+
+test('what was not finished yesterday can be finished today, with its notes', async () => {
+  const yesterday = new Date(Date.now() - 86_400_000).toISOString()
+  const left = { ...appointments.records[1], id: 'left', userId: readerId, startAt: yesterday }
+  appointments.records.push(left)
+  writeStorage('vexo:consult-note:left', '年后回访')
+  signIn()
+  await visit(page)
+  await screen.findByText('尚未完结的预约')
+  await press(/林砚/)
+  await press('开始咨询')
+  await press('结束咨询')
+  await press('确认完结')
+  await expect.poll(() => left).toMatchObject({ status: 'done', note: '年后回访' })
 })
 
 test.each([
