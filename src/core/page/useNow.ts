@@ -1,4 +1,4 @@
-import { onScopeDispose, readonly, ref } from 'vue'
+import { onMounted, onScopeDispose, readonly, ref } from 'vue'
 import { onPageHide, onPageShow } from '@/platform/pageStack/hooks'
 
 /** The time, read anew every so many milliseconds while the page is shown. */
@@ -8,11 +8,13 @@ export function useNow(every: number) {
   const read = () => (now.value = Date.now())
   const stop = () => clearInterval(timer)
 
-  onPageShow(() => {
+  function start() {
     stop()
     read()
     timer = setInterval(read, every)
-  })
+  }
+  onMounted(start) // a part of a page may come later than the page
+  onPageShow(start)
   onPageHide(stop)
   onScopeDispose(stop)
   return readonly(now)
