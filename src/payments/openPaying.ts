@@ -1,6 +1,6 @@
 import { toAmount } from '@/core/format'
 import { getOpenPages, goBack, navigate, redirectPage } from '@/core/navigation/navigation'
-import { path } from '@/core/server/path'
+import { path, toQuery } from '@/core/server/path'
 import type { VoiceReturn } from '@/orders/paidServiceRoutes'
 
 export interface PayingRequest {
@@ -33,16 +33,14 @@ export function openPaying(request: PayingRequest, { replace = false } = {}): vo
   else navigate(address)
 }
 
-export function writePayingQuery({ orderId, method, amount, next = [], ...returns }: PayingRequest): string {
-  const later = next.map((payment) => `${payment.orderId}:${payment.amount}`).join(',')
-  return [
-    path`orderId=${orderId}&method=${method}&amount=${amount}`,
-    writeReturnQuery(returns),
-    later && path`next=${later}`,
-  ]
-    .filter(Boolean)
-    .join('&')
-}
+export const writePayingQuery = ({ orderId, method, amount, next = [], ...returns }: PayingRequest): string =>
+  toQuery({
+    orderId,
+    method,
+    amount,
+    ...toReturnFields(returns),
+    next: next.map((payment) => `${payment.orderId}:${payment.amount}`).join(),
+  })
 
 export const readNextPayments = (query = ''): NextPayment[] =>
   query
@@ -55,21 +53,16 @@ export const readNextPayments = (query = ''): NextPayment[] =>
 
 type Returns = Pick<PayingRequest, 'returnLiveRoomId' | 'returnRecordId' | 'returnVoice'>
 
-/** Empty when the person returns nowhere in particular. */
-export function writeReturnQuery({ returnLiveRoomId, returnRecordId, returnVoice = {} }: Returns): string {
+/** For the query of the next page, which then leads the person on. */
+export function toReturnFields({ returnLiveRoomId, returnRecordId, returnVoice = {} }: Returns) {
   const { scene, contextId, sectionId } = returnVoice
-  const isVoice = Boolean(scene && contextId)
-  const fields = {
-    returnLiveRoomId,
-    returnRecordId,
-    returnVoiceScene: isVoice && scene,
-    returnVoiceContextId: isVoice && contextId,
-    returnVoiceSectionId: isVoice && sectionId,
-  }
-  return Object.entries(fields)
-    .filter(([, value]) => value)
-    .map(([name, value]) => path`${name}=${String(value)}`)
-    .join('&')
+  const voice = scene &&
+    contextId && {
+      returnVoiceScene: scene,
+      returnVoiceContextId: contextId,
+      returnVoiceSectionId: sectionId,
+    }
+  return { returnLiveRoomId, returnRecordId, ...(voice || {}) }
 }
 
 /** Back into the room that lies below, or into it anew. */

@@ -1,5 +1,6 @@
 import { isRecord } from '@/core/server/isRecord'
 import { listIn } from '@/core/server/listIn'
+import { toQuery } from '@/core/server/path'
 import { getJson, getJsonSilent, postForResult } from '@/core/server/requestClient'
 import { sendOrFind } from '@/core/server/sendOrFind'
 import { getAccessToken, getCurrentUser, getCurrentUserId } from '@/core/session/session'
@@ -80,10 +81,7 @@ export async function fetchComments(
   page?: number,
   pageSize?: number,
 ): Promise<CommentPage> {
-  const query = Object.entries({ targetType, targetId, page, pageSize })
-    .filter(([name, value]) => value || name.startsWith('target'))
-    .map(([name, value]) => `${name}=${encodeURIComponent(value ?? '')}`)
-  const answer = await getJson(`/comment?${query.join('&')}`)
+  const answer = await getJson(`/comment?${toQuery({ targetType, targetId, page, pageSize })}`)
   const items = listIn<RawComment>(answer, 'data', 'items', 'comments').map(toCommentTree)
   const told = (isRecord(answer) ? answer : {}) as Partial<CommentPage>
   return {

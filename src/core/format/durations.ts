@@ -5,6 +5,10 @@ import { twoDigits } from './twoDigits'
 export const formatSeconds = (seconds: number): string =>
   `${twoDigits(seconds / 60)}:${twoDigits(seconds % 60)}`
 
+/** The same in a player: 1:15. */
+export const formatPlayTime = (seconds: number): string =>
+  `${Math.floor(seconds / 60)}:${twoDigits(seconds % 60)}`
+
 /** How long a live has run, in seconds: 01:02:05. */
 export const formatRunningTime = (seconds: number): string =>
   `${twoDigits(seconds / 3600)}:${formatSeconds(seconds % 3600)}`

@@ -97,6 +97,7 @@ test.each([
   ],
   [format.formatOfflineTimeRange(new Date(2025, 2, 5), new Date(2025, 2, 7)), '2025-03-05 至 2025-03-07'],
   [format.formatSeconds(75), '01:15'],
+  [format.formatPlayTime(75), '1:15'],
   [format.formatMinutesDuration(125), '2小时5分钟'],
   [format.formatMinutesText(125), '2小时5分'],
   [format.formatMinutesText(45), '45分钟'],

@@ -53,11 +53,7 @@ export const exchangeApi = {
         skuName: sku?.skuName ?? '',
         price: pricePerPiece(order),
         quantity: countPieces(order),
-        skus: toSkus(onSale?.skus ?? []).map(({ id, specs, skuCode, price }) => ({
-          id,
-          name: Object.values(specs).join(' ') || skuCode || '规格',
-          price,
-        })),
+        skus: toSkus(onSale?.skus).map(({ id, name, price }) => ({ id, name, price })),
       }
     return {
       reasons: exchangeReasons,

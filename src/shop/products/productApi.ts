@@ -1,7 +1,7 @@
 import { fetchIsCollected, setCollected } from '@/content/reactions/reactionApi'
 import type { PagedResult } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
-import { path } from '@/core/server/path'
+import { path, toQuery } from '@/core/server/path'
 import { getJson, getJsonPage, getJsonSilent } from '@/core/server/requestClient'
 import { couponApi } from '@/shop/coupons/couponApi'
 import { findClaimObstacle } from '@/shop/coupons/coupons'
@@ -103,10 +103,7 @@ export const productApi = {
       priceMax,
       sort: sort === 'default' ? '' : sort,
     }
-    const query = Object.entries(fields)
-      .filter(([, value]) => (value ?? '') !== '')
-      .map(([name, value]) => path`${name}=${value!}`)
-    const answer: PagedResult<RawProduct> = await getJsonPage(`/shop/products?${query.join('&')}`)
+    const answer: PagedResult<RawProduct> = await getJsonPage(`/shop/products?${toQuery(fields)}`)
     return { items: answer.items.map(toMallProduct), total: answer.total }
   },
 

@@ -1,5 +1,3 @@
-import { twoDigits } from '@/core/format/twoDigits'
-
 /** What the film has last said of itself. Times are seconds. */
 export interface FilmState {
   position: number
@@ -22,4 +20,3 @@ export function clampSeekTarget(seconds: number, duration: number): number | und
 export const isNear = (seconds: number, target: number) => Math.abs(seconds - target) <= 1.5
 
 /** 75:03 */
-export const formatPlayTime = (seconds: number) => `${Math.floor(seconds / 60)}:${twoDigits(seconds % 60)}`

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
+import { formatPlayTime } from '@/core/format'
 import type { VideoControl } from '@/platform/videoControl'
-import { clampSeekTarget, type FilmState, formatPlayTime, isNear } from './film'
+import { clampSeekTarget, type FilmState, isNear } from './film'
 import { type SeekOutcome, type SeekProbe, seekPatience } from './seekProbe'
 
 export type SeekStep = -15 | 15

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, ref } from 'vue'
 import { redirectPage, relaunchPage } from '@/core/navigation/navigation'
 import { returnAfterRecharge } from '@/core/purchaseIdentity/recharge'
 import { failureText } from '@/core/server/apiAnswer'
-import { path } from '@/core/server/path'
+import { path, toQuery } from '@/core/server/path'
 import { suspendSession } from '@/core/session/session'
 import { loginRedirectKey } from '@/core/session/storageKeys'
 import { analytics } from '@/core/shell/analytics'
@@ -13,8 +13,8 @@ import {
   openPaying,
   readNextPayments,
   returnToLive,
+  toReturnFields,
   writePayingQuery,
-  writeReturnQuery,
 } from '@/payments/openPaying'
 import { payingApi, wechatPayApi } from '@/payments/payingApi'
 import { isIosDigitalOrderBlocked, isMiniProgramPayAvailable } from '@/payments/payMethods'
@@ -267,8 +267,7 @@ export function usePaying(query: Query) {
     if (next.length) return
     const route = routeAfterPayment(orderId, order, returnRecordId, returnVoice)
     if (route !== orderRoute(orderId)) return leaveFor(route)
-    const query = [path`orderId=${orderId}`, writeReturnQuery(returns)].filter(Boolean).join('&')
-    leadOn(() => redirectPage(`/shop/pay-success?${query}`))
+    leadOn(() => redirectPage(`/shop/pay-success?${toQuery({ orderId, ...toReturnFields(returns) })}`))
   }
 
   const announce = ({ type = '', targetId = '' }: Pick<OrderPayState, 'type' | 'targetId'>) =>

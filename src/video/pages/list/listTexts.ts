@@ -1,4 +1,4 @@
-import { twoDigits } from '@/core/format/twoDigits'
+import { formatPlayTime } from '@/core/format/durations'
 
 const topics: [words: RegExp, label: string][] = [
   [/诗|词|声律|吟诵/, '诗词雅集'],
@@ -10,5 +10,4 @@ const topics: [words: RegExp, label: string][] = [
 
 export const videoTopicLabel = (title = '') => topics.find(([words]) => words.test(title))?.[1] ?? '国学片场'
 
-export const describeLength = (seconds = 0) =>
-  seconds > 0 ? `${Math.floor(seconds / 60)}:${twoDigits(seconds % 60)}` : '短片'
+export const describeLength = (seconds = 0) => (seconds > 0 ? formatPlayTime(seconds) : '短片')
