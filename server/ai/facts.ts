@@ -164,7 +164,7 @@ export async function sayWhatItIs(question: string): Promise<Fact | undefined> {
   const closest = mentions.map(
     ({ subject: { lines } }) =>
       lines.find(
-        ({ marks }) => !isEnough && kinds.some((kind) => !'义列比'.includes(kind) && marks.includes(kind)),
+        ({ marks }) => !isEnough && kinds.some((kind) => !'义列比因'.includes(kind) && marks.includes(kind)),
       ) ?? lines[0],
   )
   return { text: compose(...closest.map(({ text }) => text), !isEnough && '更细的我说不准。'), names }

@@ -142,7 +142,7 @@ const topics: [words: RegExp, tell: (question: string, user?: Account) => Servic
         entry('语音时长', '查看余量与套餐', '/pkg-agent/agent/yunzhu-voice-topup'),
       ),
   ],
-  [/退款|退货|退钱|退费|售后/, tellRefunds],
+  [/退款|退货|退钱|退费|售后|[能以]退(?!出|群|圈)/, tellRefunds],
   [/发票/, () => say(compose(help('发票')), entry('申请发票', '选择已支付的订单', '/orders/invoice'))],
   [/快递|物流|包裹|发货|到哪|没收到|单号|什么时候到/, forAccount(tellParcels)],
   [/订单|付款|支付/, forAccount(tellOrders)],

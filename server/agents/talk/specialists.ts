@@ -44,7 +44,7 @@ const tellFact = ({ text, names }: Fact, more?: string) => ({
 })
 
 /** What people put around a quotation that they give without marks. */
-const askingWords = /请问|的出处|的意思|的典故|出自|是什么意思|什么意思|怎么讲|怎么理解/g
+const askingWords = /请问|的出处|的意思|的典故|出自|是什么意思|什么意思|怎么讲|怎么理解|翻译(一下)?/g
 
 const askingWho =
   /^你(到底|究竟)?(是谁|是不?是? ?(ai|智能)|是真人|是人|是机器人|是不是|叫什么|会什么|会做什么|能做什么|能帮我)/i
