@@ -75,7 +75,7 @@ function findAnswer(book: Book, question: string, sectionId: string): Found {
     if (answer) return { notes, text: answer }
   }
   const chapters = ordered.filter(({ claims }) => claims.length)
-  const named = chapters.find((notes) => question.includes(`「${sectionOf(notes).title}」`))
+  const named = chapters.find((notes) => question.includes(sectionOf(notes).title))
   if (named) return explain(named)
 
   const passages = chapters.flatMap((notes) =>

@@ -94,6 +94,13 @@ test('what is typed outlives a suggested question, its repetition and the page, 
   expect([said(next), next.draft]).toEqual([[], '还没写完\n乙'])
 })
 
+test('a question whose answer was cut off by a reload stands in the field again', async () => {
+  signIn()
+  const options = { isRemembered: true, answer: () => Promise.reject(new Error('断了')) }
+  await begin(options).ask('问')
+  expect(begin(options).draft).toBe('问')
+})
+
 test('a question that the server has answered meanwhile does not stand in the field again', () => {
   const options = { isRemembered: true, answer: () => new Promise<string>(() => {}) }
   void begin(options).ask('问')

@@ -136,8 +136,9 @@ export function useTalk<Message extends TalkMessage = TalkMessage>(options: Talk
       const failure = { isStreaming: false, isError: true, failedQuery: question }
       if (said) Object.assign(answer, failure, fieldsOf(said))
       else remove(answer)
-      // A visitor who was refused may be on the way to sign in, and then finds the question in the field.
-      if (!said || getCurrentUserId()) keepTalk()
+      // A visitor who was refused may be on the way to sign in, and a reload ends what is on its way before it ends the
+      // page: the question is then found in the field, unless the talk itself is kept here with it.
+      if (!options.isRemembered && (!said || getCurrentUserId())) keepTalk()
     }
     if (!turn.isCurrent()) return
     answer.isStreaming = false
@@ -219,7 +220,7 @@ export function useTalk<Message extends TalkMessage = TalkMessage>(options: Talk
     begin(
       said.map(({ id, ...fields }) => (id === welcomeId ? { id, ...fields } : fields) as Partial<Message>),
     )
-    draft.value = [asked, typed].filter(Boolean).join('\n')
+    draft.value = [...new Set([asked, typed])].filter(Boolean).join('\n')
     keep({ asked: '', draft: draft.value })
   }
   bringBack()

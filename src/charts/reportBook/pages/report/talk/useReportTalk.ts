@@ -69,11 +69,11 @@ export function useReportTalk(getReport: () => ChartReport | undefined) {
     }
     record.value = dialogue
     const said = dialogue.turns.map(({ role, content }) => ({ isSelf: role === 'user', content }))
+    if (!talk.isBusy) return talk.restart(said)
     // A question that was put meanwhile waits for this, and stays at the end.
-    const waiting = talk.isBusy ? talk.messages.slice(-2) : []
-    talk.messages = waiting
-    const [first] = waiting
-    for (const message of said) talk.add(message, first)
+    talk.messages = talk.messages.slice(-2)
+    const [waiting] = talk.messages
+    for (const message of said) talk.add(message, waiting)
   }
 
   async function answer(question: string, turn: Turn<ReportMessage>) {
