@@ -31,6 +31,19 @@ test.each([
   expect(screen.queryByDisplayValue('写到一半')).toBeNull()
 })
 
+test('a question to the assistant of a course is there after a reload, until it is answered', async () => {
+  const page = '/pkg-course/assistant/index?id=1003'
+  signIn(readerId)
+  await visit(page)
+  await fill('输入本课程问题', '乾卦讲的是什么？')
+  await visit(page)
+  await screen.findByDisplayValue('乾卦讲的是什么？')
+  await press(/^提问/)
+  await screen.findByText(/六个阶段/)
+  await visit(page)
+  expect((await screen.findByLabelText<HTMLTextAreaElement>('输入本课程问题')).value).toBe('')
+})
+
 test('so is an application for a station', async () => {
   const page = '/pkg-mine/role-apply/index?role=offline_station'
   signIn(readerId)

@@ -83,7 +83,7 @@ test('the plan and the certificate follow from the finished lessons', async () =
 
 test('homework is taken once, marked after a minute, and read only by its author and the teacher', async () => {
   const body = {
-    content: '温故而知新，是从旧的里面看出新的来。'.repeat(6),
+    content: `孔子说：“温故而知新，可以为师矣。”${'旧书重读，要从旧的里面看出新的来。'.repeat(6)}`,
     images: ['https://a.example/1.png'],
   }
   const handIn = (sent: object, lessonId = '1002-4') =>
@@ -97,7 +97,8 @@ test('homework is taken once, marked after a minute, and read only by its author
   onTestFinished(() => void vi.useRealTimers())
   const readAs = (userId: string) => callAs(userId, `GET /courses/works/${id}`)
   expect((await readAs(readerId)).data).toMatchObject({
-    score: 84,
+    score: 88,
+    feedback: expect.stringContaining('「旧书重读，要从旧的里面看出新的来」这一句，是你自己的体会'),
     content: expect.stringContaining('![作业图片](https://a.example/1.png)'),
   })
   expect(listNotifications(readerId)[0].title).toBe('作业已批改：温故而知新')

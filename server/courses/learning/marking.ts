@@ -35,7 +35,7 @@ export function markAnswer(answer: string, pictures: number): { score: number; f
   const lacking = merits.find((merit) => !shown.includes(merit))
   const sentence = splitSentences(answer)
     .map((one) => one.trim().replace(/[。！？]$/, ''))
-    .find((one) => one.length >= 8 && one.length <= 40)
+    .find((one) => one.length >= 8 && one.length <= 40 && !/[“「《]/.test(one)) // what is quoted is not the learner's
   const remarks = [
     sentence ? `「${sentence}」这一句，是你自己的体会` : '作业读过了',
     shown.map(({ praise }) => praise).join('，'),
