@@ -5,6 +5,7 @@ import { orders } from '@server/orders/orders'
 import { screen, within } from '@testing-library/dom'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
+import { cutRoad } from '@/testing/cutRoad'
 import { press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -119,6 +120,22 @@ test('orders are cancelled for a reason, and received, in the list', async () =>
   await screen.findByText('确认收货成功')
   expect(orders.records.map(({ status }) => status)).not.toContain('SHIPPED')
 })
+
+test.each([
+  ['PENDING', '取消订单', 'PUT', 'cancel', '订单已取消'],
+  ['SHIPPED', '确认收货', 'POST', 'confirm', '确认收货成功'],
+])(
+  'an order that is %s changes also when the answer to %s is lost',
+  async (state, name, method, verb, done) => {
+    const { id } = orders.records.find(({ status }) => status === state)!
+    await visit(`/pkg-order/detail/index?id=${id}`)
+    cutRoad(`${method} /shop/orders/${id}/${verb}`, 'back')
+    await press(name)
+    const question = screen.queryByRole('dialog')
+    if (question) within(question).getByRole('button', { name }).click()
+    await screen.findByText(done)
+  },
+)
 
 test('a tab holds only what is sent, and after-sales have a list of their own', async () => {
   orders.records = orders.records.map((order) => ({
