@@ -3,6 +3,7 @@ import { findProduct } from '@server/shop/products'
 import { screen, within } from '@testing-library/dom'
 import { beforeEach, expect, test } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
+import { cutRoad } from '@/testing/cutRoad'
 import { press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -43,6 +44,18 @@ test('a choice has to be made, within what there is, before it goes to the cart 
   buy.click()
   await expect.poll(currentPagePath).toBe('/pkg-shop/checkout/index?productId=5001&quantity=2&skuId=5001-2')
   expect(stack.pages.value).toHaveLength(2)
+})
+
+test('a product whose way into the cart got no answer is put there once', async () => {
+  cartLines.records = []
+  await visit('/pkg-mall/product/detail?id=5016')
+  const sheet = await openSheet()
+  cutRoad('POST /shop/cart', 'back')
+  sheet.getByRole('button', { name: '加入购物车' }).click()
+  await screen.findByText(/网络/)
+  sheet.getByRole('button', { name: '加入购物车' }).click()
+  await screen.findByText('已加入购物车')
+  expect(cartLines.records).toMatchObject([{ quantity: 1 }])
 })
 
 test('a product that cannot be read can be asked for again', async () => {
