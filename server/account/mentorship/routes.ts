@@ -69,7 +69,9 @@ routes.post('/mentorship/accept', async (c) => {
   const mentorId = needInviter(readText(body.token))
   const pledge = readText(body.pledge)
   if (mentorId === id) throw new Refusal('不能拜自己为师')
-  if (findBond(id)) throw new Refusal('你已有师父，需先出师方可再拜新师')
+  const bond = findBond(id)
+  if (bond?.mentorId === mentorId) return c.json(success(describeMentor(mentorId))) // sent again after a lost answer
+  if (bond) throw new Refusal('你已有师父，需先出师方可再拜新师')
   if (isAbove(id, mentorId)) throw new Refusal('不能拜自己门下的弟子为师')
   if (isBlockedBetween(id, mentorId)) throw new Refusal('暂时无法拜对方为师', 403, 403)
   if (pledge.length > 60) throw new Refusal('拜师寄语不能超过60个字')

@@ -1,7 +1,7 @@
 import { describePerson, needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { notify } from '@server/base/notify'
-import { readBody } from '@server/base/readBody'
+import { readBody, readText } from '@server/base/readBody'
 import { daysAgo, newestFirst } from '@server/base/records'
 import { findChart } from '@server/charts/paipan'
 import { type Context, Hono } from 'hono'
@@ -18,6 +18,18 @@ async function readParty(c: Context): Promise<Party> {
   const record = await findChart(c, (await readBody(c)).myRecordId)
   if (record.userId !== userId || record.tool !== 'bazi') throw new Refusal('请选择自己的八字排盘记录')
   return { userId, birth: record.body }
+}
+
+/** Whose first answer was lost gets the same invitation again, as long as it stands. */
+function openInvite(initiator: Party, requestId: string): Couple {
+  const known = couples.records.find(
+    (one) => requestId && one.requestId === requestId && one.initiator.userId === initiator.userId,
+  )
+  if (known && !known.initiator.hasLeft && statusOf(known) === 'PENDING_INVITE') return known
+  const [id, token] = [crypto.randomUUID(), crypto.randomUUID().replaceAll('-', '')]
+  const couple = { id, token, initiator, requestId, createdAt: daysAgo(0) }
+  couples.records.push(couple)
+  return couple
 }
 
 /** Deleting an invitation that nobody has accepted takes it back. */
@@ -51,8 +63,7 @@ function findOwnChart(c: Context): { couple: Couple; own: Party } {
 
 routes.post('/paipan/couple/invite', async (c) => {
   const initiator = await readParty(c)
-  const [id, token] = [crypto.randomUUID(), crypto.randomUUID().replaceAll('-', '')]
-  couples.records.push({ id, token, initiator, createdAt: daysAgo(0) })
+  const { id, token } = openInvite(initiator, readText((await readBody(c)).requestId))
   const shareUrl = `${new URL(c.req.url).origin}/h5/pkg-paipan/couple/accept?token=${token}`
   return c.json(success({ id, inviteToken: token, shareUrl } satisfies SentInvite))
 })

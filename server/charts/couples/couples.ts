@@ -18,6 +18,7 @@ export interface Couple {
   initiator: Party
   partner?: Party
   isRejected?: boolean
+  requestId?: string
   createdAt: string
 }
 

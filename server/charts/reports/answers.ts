@@ -22,10 +22,11 @@ const unclearWords = /[没不]看?懂|明白|详细|展开|再讲|白话|通俗/
 /** About the whole report, or the whole chart. */
 const wholeWords = /报告|[命卦局课宅]书|总结|概括|总的|整体|主线|(命|八字|盘|卦|课|局).{0,3}(好|怎么样|如何)/
 
-/** The year that is meant by 今年, 明年 or 后年. */
-function nameYear(question: string): string {
+/** The year that is named, or meant by 今年, 明年 or 后年; empty when there is none. */
+export function findYear(question: string): string {
+  const [named] = /\d{4}/.exec(question) ?? []
   const ahead = ['今年', '明年', '后年'].findIndex((word) => question.includes(word))
-  return ahead < 0 ? '' : String(beijingNow().year + ahead)
+  return named ?? (ahead < 0 ? '' : String(beijingNow().year + ahead))
 }
 
 const tell = (claims: Claim[]) => claims.map(([ground, says]) => `盘上${ground}，所以说：${says}。`)
@@ -95,7 +96,7 @@ function findAnswer(book: Book, question: string, sectionId: string): Found {
     }
   }
 
-  const year = /\d{4}/.exec(question)?.[0] ?? nameYear(question)
+  const year = findYear(question)
   const subject = findSubject(question)
   const flow = passages.find(({ claim: [ground] }) => year && ground.startsWith(`${year} 流年`))
   if (flow) {

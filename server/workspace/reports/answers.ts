@@ -1,6 +1,8 @@
 import { compose, splitSentences } from '@server/ai/compose'
 import { findPassages } from '@server/ai/passages'
+import { answerCourtesy } from '@server/ai/talk'
 import { findSubject, type Subject } from '@server/charts/judgement/subjects'
+import { findYear } from '@server/charts/reports/answers'
 import type { PractitionerReport } from '@/workspace/reports/report'
 import { findCraftTerms } from './wording'
 
@@ -22,14 +24,17 @@ const listTitles = (lines: Line[]) => [...new Set(lines.map(({ source }) => sour
 function cite(lines: Line[]): string[] {
   return listTitles(lines).map((title) => {
     const words = lines.filter(({ source }) => source === title).map(({ text }) => text)
-    return `老师在「${title}」里写道：“${words.join('')}”`
+    const said = words.join('').replaceAll('“', '‘').replaceAll('”', '’')
+    return `老师在「${title}」里写道：“${said}”`
   })
 }
 
 function findLines(question: string, lines: Line[]): Line[] {
   const chapter = chaptersOn[findSubject(question) ?? 'general']
   const inChapter = lines.filter(({ source }) => question.includes(source) || chapter?.test(source))
-  if (inChapter.length) return inChapter.slice(0, 3)
+  const year = findYear(question)
+  const ofYear = lines.filter(({ text }) => year && text.startsWith(`${year} 流年`))
+  if (ofYear.length || inChapter.length) return [...ofYear, ...inChapter.slice(0, 3)]
   const found = findPassages(question, lines, 2)
   if (found.length) return lines.filter((line) => found.includes(line))
   const wantsAdvice = /怎么办|怎么做|建议|注意/.test(question)
@@ -42,6 +47,9 @@ export function answerClient(
   question: string,
   before: string,
 ): string {
+  const courtesy = answerCourtesy(question)
+  if (courtesy) return courtesy
+
   const lines = chapters.flatMap(({ title, body }) =>
     splitSentences(body).map((text) => ({ source: title, text })),
   )

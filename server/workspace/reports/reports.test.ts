@@ -4,6 +4,8 @@ import { markPaid, orders, refundOrder } from '@server/orders/orders'
 import { callAs } from '@server/testing/callAs'
 import { afterEach, expect, test, vi } from 'vitest'
 import { countDaysUntil } from '@/core/format'
+import type { PractitionerReport } from '@/workspace/reports/report'
+import { answerClient } from './answers'
 
 const base = '/practitioner/reports'
 const sample = `${base}/shared/sample-link-for-wen-zhixia`
@@ -114,8 +116,20 @@ test.each([
   ['我该不该换工作', /「事业财运」.*先读书/s],
   ['什么时候见导师好', /立秋到寒露/],
   ['明天会下雨吗', /没有谈到这一点/],
+  ['好的，谢谢老师', /不客气/],
 ])('a client who asks %s is answered from the report', async (question, answer) => {
   expect((await callAs(undefined, `POST ${sample}/ask`, { question })).data.answer).toMatch(answer)
+})
+
+test('a client who asks about next year reads first what the report says of it', () => {
+  vi.setSystemTime(new Date(2026, 5, 1, 12))
+  const chapters = [
+    { key: 'career', title: '事业财运', body: '宜取“稳”字。' },
+    { key: 'advice', title: '开运建议', body: '2026 流年丙午，稳住为先。2027 流年丁未，量力而行。' },
+  ]
+  expect(answerClient({ chapters } as PractitionerReport, '明年适合开店吗', '')).toBe(
+    '老师在「开运建议」里写道：“2027 流年丁未，量力而行。”\n老师在「事业财运」里写道：“宜取‘稳’字。”',
+  )
 })
 
 test('the questions count down, and are there again the next day', async () => {

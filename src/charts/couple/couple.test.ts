@@ -1,4 +1,5 @@
 import { practitionerId, readerId } from '@server/base/accounts'
+import { callAs } from '@server/testing/callAs'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { currentPagePath } from '@/core/navigation/navigation'
@@ -38,6 +39,18 @@ test('an acceptance whose answer was lost leads to the report on the second tap'
   await press('授权合盘')
   await screen.findByText('缘分合婚分析')
   expect(currentPagePath()).toBe('/pkg-paipan/couple/result?id=2')
+})
+
+test('an invitation whose answer was lost is made once', async () => {
+  signIn(practitionerId)
+  await callAs(practitionerId, 'POST /paipan/bazi', { gender: '女', year: 1987, month: 3, day: 9, hour: 4 })
+  await visit('/pkg-paipan/couple/invite')
+  cutRoad('POST /paipan/couple/invite', 'back')
+  await press('生成合盘邀请')
+  await screen.findByText(/网络/)
+  await press('生成合盘邀请')
+  await screen.findByText('邀请已生成')
+  expect((await callAs(practitionerId, 'GET /paipan/couple/mine')).data).toHaveLength(1)
 })
 
 test('an invitation is declined at once', async () => {

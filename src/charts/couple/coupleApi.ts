@@ -1,11 +1,15 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { deleteJson, getJson, getRecord, postForResult, postJson } from '@/core/server/requestClient'
+import { sendOnce } from '@/payments/sendOnce'
 import { type SentInvite, toCoupleChart, toCoupleInvite, toCoupleSummary } from './couple'
 
 /** Each side names only a record of its own. */
 export const coupleApi = {
-  invite: (myRecordId: string) => postForResult<SentInvite>('/paipan/couple/invite', { myRecordId }),
+  invite: (myRecordId: string) =>
+    sendOnce(`couple-invite:${myRecordId}`, (requestId) =>
+      postForResult<SentInvite>('/paipan/couple/invite', { myRecordId, requestId }),
+    ),
 
   getInvite: async (token: string) => toCoupleInvite(await getRecord(path`/paipan/couple/invite/${token}`)),
 

@@ -25,6 +25,18 @@ test('an invitation is not left for the next account to hand out', async () => {
   await waitFor(() => expect(screen.queryByText('复制招徒链接')).toBeNull())
 })
 
+test('an acceptance whose answer was lost is done on the second tap', async () => {
+  const { data } = await callAs(poetId, 'POST /mentorship/invite')
+  signIn(newcomerId)
+  await visit(`/pkg-mine/mentorship/accept?token=${data.inviteToken}`)
+  cutRoad('POST /mentorship/accept', 'back')
+  await press('拜师')
+  await screen.findByText(/网络/)
+  await press('拜师')
+  await screen.findByText(/^已拜/)
+  expect((await callAs(poetId, 'GET /mentorship/my-disciples')).data.disciples).toHaveLength(1)
+})
+
 test('a pledge that is half written outlives a reload', async () => {
   const { data } = await callAs(poetId, 'POST /mentorship/invite')
   const address = `/pkg-mine/mentorship/accept?token=${data.inviteToken}`
