@@ -126,6 +126,15 @@ export function useAmendAddress(): (link: string) => void {
   return (link) => stack.amend(id, resolveRoute(link))
 }
 
+/**
+ * Whether this page is the one on top. Ask before leading on from it after a wait: whoever has gone elsewhere meanwhile
+ * would lose the page that they have opened. What is shown on the page itself is guarded by `useTicket`.
+ */
+export function useIsOnTop(): () => boolean {
+  const id = usePageId()
+  return () => getOpenPages().at(-1)?.id === id
+}
+
 /** The person sees that nothing has moved, and can try again. */
 const ignore = () => {}
 

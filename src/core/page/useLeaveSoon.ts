@@ -1,5 +1,4 @@
-import { getOpenPages } from '@/core/navigation/navigation'
-import { usePageId } from '@/platform/pageStack/hooks'
+import { useIsOnTop } from '@/core/navigation/navigation'
 import { wait } from './wait'
 
 /**
@@ -11,9 +10,9 @@ import { wait } from './wait'
  *     await leaveSoon(goBackOrHome)
  */
 export function useLeaveSoon() {
-  const pageId = usePageId()
+  const isOnTop = useIsOnTop()
   return async (leave: () => unknown, timeToRead = 600): Promise<void> => {
     await wait(timeToRead)
-    if (getOpenPages().at(-1)?.id === pageId) leave()
+    if (isOnTop()) leave()
   }
 }

@@ -1,7 +1,7 @@
 import { onBeforeUnmount } from 'vue'
-import { getOpenPages, goBack, redirectPage } from '@/core/navigation/navigation'
+import { getOpenPages, goBack, redirectPage, useIsOnTop } from '@/core/navigation/navigation'
 import { path } from '@/core/server/path'
-import { onPageShow, usePageId } from '@/platform/pageStack/hooks'
+import { onPageShow } from '@/platform/pageStack/hooks'
 import { hostEnded } from './hostEnded'
 
 /**
@@ -9,13 +9,13 @@ import { hostEnded } from './hostEnded'
  * page that is covered waits until it is on top again.
  */
 export function useLeaveEndedLive(roomId: string, isBroadcasting: boolean): () => void {
-  const pageId = usePageId()
+  const isOnTop = useIsOnTop()
   const hasBroadcaster = isBroadcasting && getOpenPages().length > 1
   let isOver = false
   let isLeaving = false
 
   function leaveIfOver() {
-    if (!isOver || isLeaving || getOpenPages().at(-1)?.id !== pageId) return
+    if (!isOver || isLeaving || !isOnTop()) return
     isLeaving = true
     if (hasBroadcaster) goBack()
     else redirectPage(path`/pkg-live/end/index?id=${roomId}`)

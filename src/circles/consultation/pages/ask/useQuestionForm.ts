@@ -6,7 +6,7 @@ import { type ConsultQuestion, splitQuestionTitle, toSafeTitle } from '@/circles
 import { type QuestionRequest, questionApi } from '@/circles/consultation/questionApi'
 import { useHelpBeforeSending } from '@/content/chat/useHelpBeforeSending'
 import { useUploads } from '@/content/uploads/useUploads'
-import { redirectPage } from '@/core/navigation/navigation'
+import { redirectPage, useIsOnTop } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useStoredForm } from '@/core/page/useStoredForm'
@@ -38,6 +38,7 @@ export function useQuestionForm(circleId: string, answererId: string) {
   const maySend = useHelpBeforeSending()
   const isSubmitted = ref(false)
   const takeTicket = useTicket()
+  const isOnTop = useIsOnTop()
 
   const isPriceUnknown = computed(() => pricing.isLoading || Boolean(pricing.error))
   const price = computed(() => (isPriceUnknown.value ? 0 : (pricing.value?.questionPriceCoin ?? 0)))
@@ -77,12 +78,12 @@ export function useQuestionForm(circleId: string, answererId: string) {
     isSubmitted.value = true
     if (isAsRequested(asked, request)) {
       Object.assign(draft, structuredClone(blank))
-      if (!isValid()) void toast('提问已送达，可在「我的问答」查看')
+      if (!isOnTop()) void toast('提问已送达，可在「我的问答」查看')
     } else {
       const openness = asked.isPublic ? '公开' : '不公开'
       void longToast(`上一次的提问（${openness}）已经送达，本次没有扣费；之后的改动仍留在草稿里`)
     }
-    if (isValid()) redirectPage(questionAddress(asked.id))
+    if (isOnTop()) redirectPage(questionAddress(asked.id))
   }
 
   async function submit() {

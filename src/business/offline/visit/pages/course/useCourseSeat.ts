@@ -5,7 +5,7 @@ import { changeSeat } from '@/business/offline/visit/changeSeat'
 import { ticketAddress } from '@/business/offline/visit/links'
 import { holdsSeat, isPaid, isTooLateToCancel, tellTooLateToCancel } from '@/business/offline/visit/seats'
 import { getCourseDisplayStatus } from '@/business/offline/vocabulary'
-import { currentPagePath, navigate } from '@/core/navigation/navigation'
+import { navigate, useIsOnTop } from '@/core/navigation/navigation'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useTicket } from '@/core/page/useTicket'
@@ -30,6 +30,7 @@ export function useCourseSeat(id: string) {
   const isCancelling = ref(false)
   const { busy, run } = useAction()
   const takeTicket = useTicket()
+  const isOnTop = useIsOnTop()
 
   /** What the server has confirmed stands even if the course cannot be read again. */
   function showSeat(registration: OfflineCourseRegistration | null) {
@@ -45,16 +46,15 @@ export function useCourseSeat(id: string) {
   }
 
   async function register() {
-    const [here, done] = [currentPagePath(), isPaid(course()) ? '预约成功 · 请到店支付' : '报名成功']
+    const done = isPaid(course()) ? '预约成功 · 请到店支付' : '报名成功'
     const isSame = takeTicket()
     const send = () => offlineApi.register(id).then((seat) => isSame() && showSeat(seat))
     const take = () => changeSeat(send, content.load, () => hasSeat.value)
     const isDone = await run(take, { fallback: '报名失败' })
-    const isStillHere = here === currentPagePath()
-    if (isDone || hasSeat.value || !isStillHere) isConfirming.value = false
+    if (isDone || hasSeat.value || !isOnTop()) isConfirming.value = false
     if (!isDone) return
     void toastSuccess(done)
-    if (isStillHere) openTicket()
+    if (isOnTop()) openTicket()
   }
 
   async function cancel() {
