@@ -5,7 +5,7 @@ import { asksForFact, readQuestion } from '@server/ai/question'
 import { readClauses } from '@server/ai/subjects'
 import { classics } from '@server/catalogue/classics'
 import { type Book, needBook } from './books'
-import { glossInBrief, glossText, hasGloss } from './dictionary'
+import { glossInBrief, glossText, hasGloss, lookUp } from './dictionary'
 import { findExplanation, readExplanations } from './explanations'
 import { prefaces } from './prefaces'
 import { findQuotation, readLibrary } from './quotations'
@@ -35,8 +35,18 @@ export async function translate(text: string, context: string) {
   }
 }
 
-/** A paragraph that has no translation yet is only quoted when its words are explained already. */
-async function explain(paragraph: Paragraph, question: string, isExplained = false): Promise<string> {
+interface Asked {
+  /** The question has the paragraph's words, so its sense comes first. */
+  isCited?: boolean
+  /** A paragraph that has no translation yet is then only quoted. */
+  isExplained?: boolean
+}
+
+async function explain(
+  paragraph: Paragraph,
+  question: string,
+  { isCited, isExplained }: Asked = {},
+): Promise<string> {
   const explanation = await findExplanation(paragraph)
   if (!explanation && isExplained) return quote(paragraph, question)
   if (!explanation) {
@@ -45,7 +55,8 @@ async function explain(paragraph: Paragraph, question: string, isExplained = fal
     return compose(quote(paragraph, question), notTranslated + lead, ...glosses)
   }
   const { translation, comment, notes } = explanation
-  return compose(quote(paragraph, question), `照我们编辑的译注，意思是：${translation}`, comment, ...notes)
+  const opening = [quote(paragraph, question), `照我们编辑的译注，意思是：${translation}`]
+  return compose(...(isCited ? opening.reverse() : opening), comment, ...notes)
 }
 
 const tellPlace = ({ bookId, source }: Paragraph): string => {
@@ -57,15 +68,19 @@ function introduce({ title, name }: Book): string {
   return `《${title}》：${prefaces[name]}`
 }
 
-/** The chapter as far as our editors have written about it. */
+/** The chapter as far as our editors have written about it. Its first lines say something by themselves. */
 async function outline(chapter: Chapter): Promise<string> {
   const book = needBook(chapter.bookId)
-  const comments = (await readExplanations(book))
+  const [first, ...others] = (await readExplanations(book))
     .filter(({ paragraph, comment }) => paragraph?.chapterId === chapter.id && comment)
     .map(({ words, comment }) => `「${words}」${comment}`)
   const size = `《${book.title} · ${chapter.title}》共 ${chapter.paragraphs.length} 段。`
-  return comments.length
-    ? compose(`${size}我们编辑的译注里，有这几处值得停下来想一想：`, ...comments.slice(0, 4))
+  return first
+    ? compose(
+        `${size}先看这一处：${first}`,
+        others.length > 0 && '还有这几处，也值得停下来想一想：',
+        ...others.slice(0, 3),
+      )
     : compose(`${size}这一章还没有我们撰写的导读，先从开头读起：`, await explain(chapter.paragraphs[0], ''))
 }
 
@@ -78,6 +93,12 @@ function findWordAskedAbout(question: string): string | undefined {
   )
   return [quoted, rest].find((word) => word && hasGloss(word))
 }
+
+/** 佾 of "“佾”字怎么读". How a book or a chapter is to be read is another question. */
+const findWordToRead = (question: string): string | undefined =>
+  /([^的\P{sc=Han}]{1,4}?)[”」"]?[这个]*字?该?(怎么|如何)(读|念)/u.exec(
+    question.replace(/[这本此该]一?[本部章篇段]书?/g, ' '),
+  )?.[1]
 
 /** The paragraphs that a question quotes. A listener's quotation may run over several, or be one short sentence. */
 function findCited(question: string, paragraphs: Paragraph[]): Paragraph[] {
@@ -142,8 +163,14 @@ export async function findAnswer(
   if (known || cited.length)
     return compose(
       known?.text ?? (asksForFact(question) && tellPlace(cited[0])),
-      ...(await Promise.all(cited.map((one) => explain(one, question, !!known)))),
+      ...(await Promise.all(
+        cited.map((one) => explain(one, question, { isCited: true, isExplained: !!known })),
+      )),
     )
+  const unread = findWordToRead(subject)
+  const place = unread && circles.flat().find(({ characters }) => characters.includes(unread))
+  if (place) return compose(`“${unread}”读 ${(await lookUp(unread))?.pinyin}。`, await explain(place, unread))
+
   if (book && /[这本此]书|这部|作者|背景|讲了?什么|核心|思想|入门|怎么读|如何读|介绍/.test(question))
     return introduce(book)
 

@@ -59,7 +59,7 @@ test('a translation is ours or none, and says which', async () => {
     translation: expect.stringMatching(/^（所在整段的译文）孔子说/),
     source: expect.stringContaining('学而第一'),
   })
-  const { translation, notes } = await translate('君子而不仁者有矣夫')
+  const { translation, notes } = await translate('大道废，有仁义')
   expect(translation).toContain('注释取自字典')
   expect(notes.join()).toContain('仁（rén）')
 })
@@ -77,6 +77,13 @@ test.each([
   ['显卡驱动怎么安装', '没有查到'],
 ])('the assistant answers %s', async (question, part) => {
   expect((await ask(readerId, 'POST /classic/ask', { question })).answer).toContain(part)
+})
+
+test('the first line of an answer says what was asked, as the rest is folded', async () => {
+  const answer = async (question: string) =>
+    (await ask(memberId, 'POST /classic/companion/chat', { chapterId: '4002-3', question })).answer
+  expect(await answer('“是可忍也，孰不可忍也”是什么意思')).toMatch(/^照我们编辑的译注，意思是：孔子/)
+  expect(await answer('这一章主要讲了什么？')).toMatch(/^.*共 26 段。.*「人而不仁如礼何」/)
 })
 
 test('the companion counts down a day, and remembers one book for one person', async () => {
