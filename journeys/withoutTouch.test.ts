@@ -41,3 +41,21 @@ test('the channels of the home page are gone through with the keys, and 同城 o
   await page.keyboard.press('Enter')
   await see(page, '相遇，从身边开始')
 })
+
+test('keys that come while the next page is on its way do not reach the one in sight', async () => {
+  const page = await openApp('pkg-mine/settings/index', { visitor: '13800000001' })
+  const entry = page.getByRole('button', { name: /^修改密码/ })
+  await entry.focus()
+  let arrive = () => {}
+  const arrival = new Promise<void>((resolve) => (arrive = resolve))
+  await page.route('**/*.js', async (route) => {
+    await arrival
+    await route.continue()
+  })
+  await page.keyboard.press('Enter')
+  await page.getByRole('status', { name: '加载中' }).waitFor({ state: 'attached' })
+  await page.keyboard.press('Tab')
+  expect(await entry.evaluate((button) => button === document.activeElement)).toBe(true)
+  arrive()
+  await page.waitForURL(/change-password/)
+})
