@@ -43,7 +43,7 @@ export const couponTemplates = keep((): Template[] => [
     type: 'AMOUNT',
     value: 5,
     minAmount: 0,
-    scope: 'ALL',
+    scope: 'PRODUCT',
     validEnd: inDays(30),
     status: 'ACTIVE',
     totalCount: -1,
