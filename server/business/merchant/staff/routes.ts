@@ -43,7 +43,9 @@ routes.post('/merchant-backend/members', async (c) => {
   const person = findByPhone(readText((await readBody(c)).phone))
   if (!person) throw new Refusal('该手机号尚未注册本平台')
   const theirShop = findOwnShop(person.id)
-  if (theirShop) throw new Refusal(theirShop === shop ? '对方已是本店成员' : '对方已在经营其他店铺')
+  if (person === seat.user) throw new Refusal('你是店主，无需添加自己')
+  if (theirShop === shop) return c.json(success()) // sent again, as after a lost answer
+  if (theirShop) throw new Refusal('对方已在经营其他店铺')
   shop.staff.push({ userId: person.id, createdAt: daysAgo(0) })
   grantRole(person, 'MERCHANT', shop.id) // their way into the back office
   notify(person.id, {
