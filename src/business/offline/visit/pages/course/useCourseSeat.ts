@@ -1,11 +1,11 @@
 import { computed, ref } from 'vue'
 import { offlineApi } from '@/business/offline/offlineApi'
 import type { OfflineCourseRegistration } from '@/business/offline/offlineRecords'
-import { changeSeat } from '@/business/offline/visit/changeSeat'
 import { ticketAddress } from '@/business/offline/visit/links'
 import { holdsSeat, isPaid, isTooLateToCancel, tellTooLateToCancel } from '@/business/offline/visit/seats'
 import { getCourseDisplayStatus } from '@/business/offline/vocabulary'
 import { navigate, useIsOnTop } from '@/core/navigation/navigation'
+import { sendAndLook } from '@/core/page/sendAndLook'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useTicket } from '@/core/page/useTicket'
@@ -49,7 +49,7 @@ export function useCourseSeat(id: string) {
     const done = isPaid(course()) ? '预约成功 · 请到店支付' : '报名成功'
     const isSame = takeTicket()
     const send = () => offlineApi.register(id).then((seat) => isSame() && showSeat(seat))
-    const take = () => changeSeat(send, content.load, () => hasSeat.value)
+    const take = () => sendAndLook(send, content.load, () => hasSeat.value)
     const isDone = await run(take, { fallback: '报名失败' })
     if (isDone || hasSeat.value || !isOnTop()) isConfirming.value = false
     if (!isDone) return
@@ -66,7 +66,7 @@ export function useCourseSeat(id: string) {
     const isGone = () => content.value?.registration === null
     const isSame = takeTicket()
     const send = () => offlineApi.cancelRegistration(id).then(() => isSame() && showSeat(null))
-    const giveBack = () => changeSeat(send, content.load, isGone)
+    const giveBack = () => sendAndLook(send, content.load, isGone)
     if ((await run(giveBack, { done: '已取消报名', fallback: '取消失败' })) || isGone())
       isCancelling.value = false
   }

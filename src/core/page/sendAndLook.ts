@@ -1,10 +1,11 @@
 import { isRefusal } from '@/core/server/apiAnswer'
 
 /**
- * Takes a seat or gives it back, then reads how things stand, whichever way the call ended: the last seat may have
- * gone meanwhile. A lost answer is no failure when `isDone` finds that the server has acted; a refusal always is one.
+ * Sends a change whose outcome the page shows, then reads how things stand, whichever way the call ended: the last seat
+ * may have gone meanwhile. A lost answer is no failure when `isDone` finds that the server has acted; a refusal always is
+ * one.
  */
-export async function changeSeat(
+export async function sendAndLook(
   send: () => Promise<unknown>,
   reload: () => Promise<void>,
   isDone: () => boolean,
