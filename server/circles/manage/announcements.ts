@@ -4,8 +4,8 @@ import { cutPage } from '@server/base/cutPage'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { readBody, readWords } from '@server/base/readBody'
 import { daysAgo, keep } from '@server/base/records'
-import { needCircle } from '@server/circles/browse/circles'
-import { findOwnerId, needMember, needVisibleCircle } from '@server/circles/browse/memberships'
+import { needCircle, tellAbout } from '@server/circles/browse/circles'
+import { findOwnerId, listMembers, needMember, needVisibleCircle } from '@server/circles/browse/memberships'
 import { type Context, Hono } from 'hono'
 import { needOfficer } from './access'
 import { type Announcement, firstAnnouncements } from './firstAnnouncements'
@@ -61,7 +61,7 @@ routes.put('/circles/:id/announcement', async (c) => {
   const circle = needCircle(circleId)
   const content = readWords(body.content, '公告内容', 500)
   // The same words again, as after a lost answer, are no new announcement.
-  if (content !== circle.announcement)
+  if (content !== circle.announcement) {
     announcements.records.unshift({
       id: crypto.randomUUID(),
       circleId,
@@ -69,6 +69,9 @@ routes.put('/circles/:id/announcement', async (c) => {
       content,
       createdAt: daysAgo(0),
     })
+    const news = { title: `「${circle.name}」更新了公告`, content, fromUserId: userId }
+    for (const member of listMembers(circleId)) tellAbout(circle, member.userId, news)
+  }
   circle.announcement = content
   return c.json(success(describe(listAnnouncements(circleId)[0])))
 })

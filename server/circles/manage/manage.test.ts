@@ -9,6 +9,7 @@ import {
 } from '@server/base/accounts'
 import { chengBoheng } from '@server/base/authors'
 import { sumLedger } from '@server/base/ledger'
+import { listNotifications } from '@server/base/notify'
 import { circles } from '@server/circles/browse/circles'
 import { findMember, findOwnerId } from '@server/circles/browse/memberships'
 import { posts } from '@server/circles/posts/posts'
@@ -190,13 +191,15 @@ test('a post that a manager removes stands in the log that the circle reads, wit
   expect(JSON.stringify(items)).not.toContain('成为圈子管理员')
 })
 
-test('a new announcement heads the circle once, and wants to be read anew', async () => {
+test('a new announcement heads the circle once, is told to its members, and wants to be read anew', async () => {
   await callAs(member, 'POST /circles/103/announcements/103-1/read')
   const publish = async () =>
     (await callAs(owner, 'PUT /circles/103/announcement', { content: '明日停读一天' })).data.id
   const id = await publish()
   expect(await publish()).toBe(id)
   expect((await callAs(member, 'GET /circles/103')).data.announcement).toBe('明日停读一天')
+  const news = listNotifications(member).filter(({ content }) => content === '明日停读一天')
+  expect(news).toMatchObject([{ title: '「论语晨读」更新了公告', targetId: '103' }])
   const isRead = async (which: string) =>
     (await callAs(member, `GET /circles/103/announcements/${which}/read-status`)).data.isRead
   expect([await isRead('103-1'), await isRead(id)]).toEqual([true, false])

@@ -3,6 +3,7 @@ import { Refusal } from '@server/base/answers'
 import { later } from '@server/base/later'
 import { notify } from '@server/base/notify'
 import { daysAgo } from '@server/base/records'
+import { listMembers } from '@server/circles/browse/memberships'
 import { completeRoom } from './blankRoom'
 import { bookings, listBookers } from './bookings'
 import {
@@ -36,7 +37,7 @@ export function addRoom(given: NewRoom): Room {
   return room
 }
 
-function tellBookers(room: Room, title: string, leadsToRoom: boolean): void {
+function tell(userIds: string[], room: Room, title: string, leadsToRoom: boolean): void {
   const notice = {
     type: 'SYSTEM' as const,
     category: 'LIVE',
@@ -44,7 +45,16 @@ function tellBookers(room: Room, title: string, leadsToRoom: boolean): void {
     title,
     content: room.title,
   }
-  for (const userId of listBookers(room)) notify(userId, { ...notice, ...(leadsToRoom && roomTarget(room)) })
+  for (const userId of userIds) notify(userId, { ...notice, ...(leadsToRoom && roomTarget(room)) })
+}
+
+/** Whoever is in the circle hears of its lives, and those who have booked this one that it is theirs. */
+function tellOfStart(room: Room): void {
+  const { nickname } = describePerson(room.hostId)
+  const bookers = listBookers(room)
+  const others = listMembers(room.circleId).flatMap(({ userId }) => (bookers.includes(userId) ? [] : userId))
+  tell(bookers, room, `你预约的${nickname}的直播开始了`, true)
+  tell(others, room, `${nickname}在圈子里开播了`, true)
 }
 
 export function startRoom(room: Room): void {
@@ -55,7 +65,7 @@ export function startRoom(room: Room): void {
   if (running) throw new Refusal(`「${running.title}」还在直播中，请先结束它`)
   room.status = 'LIVING'
   room.startTime = daysAgo(0)
-  tellBookers(room, `你预约的${describePerson(room.hostId).nickname}的直播开始了`, true)
+  tellOfStart(room)
   for (const listener of listeners.started) listener(room)
 }
 
@@ -73,7 +83,7 @@ export function endRoom(room: Room): void {
 
 export function removeRoom(room: Room): void {
   if (room.status === 'LIVING') throw new Refusal('直播进行中，请先结束再删除')
-  if (room.status === 'WAITING') tellBookers(room, '你预约的直播已取消', false)
+  if (room.status === 'WAITING') tell(listBookers(room), room, '你预约的直播已取消', false)
   bookings.records = bookings.records.filter(({ roomId }) => roomId !== room.id)
   rooms.records = rooms.records.filter((one) => one !== room)
   deletedRooms.records.push(room)

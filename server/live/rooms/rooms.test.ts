@@ -1,5 +1,7 @@
-import { practitionerId, readerId, teaMasterId } from '@server/base/accounts'
+import { memberId, poetId, practitionerId, readerId, teaMasterId } from '@server/base/accounts'
 import { listNotifications } from '@server/base/notify'
+import { switchesOf } from '@server/base/notifySwitches'
+import { addMember } from '@server/circles/browse/memberships'
 import { callAs } from '@server/testing/callAs'
 import { afterEach, expect, test, vi } from 'vitest'
 import { countOnline, markAbsent, markPresent } from './audience'
@@ -39,6 +41,22 @@ test('a room is announced, booked, on air, over and a replay, and every answer f
   pass(replayDelay)
   expect(await listed('/live/replays')).toBe(true)
   expect(await read(`/live/replay/${room.id}`)).toMatchObject({ data: { duration: '00:10:00' } })
+})
+
+test('a circle hears of its live once, also who has not booked it; who wants no such news is left in peace', async () => {
+  const newsOf = (userId: string) =>
+    listNotifications(userId).flatMap(({ title, content }) => (content === '夜谈' ? title : []))
+  const room = announce({ circleId: '101' })
+  await callAs(readerId, `POST /live/rooms/${room.id}/book`)
+  addMember('101', poetId)
+  switchesOf(poetId).live = false
+  startRoom(room)
+  expect([memberId, readerId, poetId, practitionerId].map(newsOf)).toEqual([
+    ['沈砚秋在圈子里开播了'],
+    ['你预约的沈砚秋的直播开始了'],
+    [],
+    [],
+  ])
 })
 
 test('a room begins once, and a host has one on air at a time', () => {
