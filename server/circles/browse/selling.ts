@@ -6,6 +6,7 @@ import type { Order } from '@server/orders/order'
 import { type AppleListing, addOrderKind } from '@server/orders/orderKinds'
 import { cancelOrder, channels, findOwnOrder, onOrderUndone, orderRight, orders } from '@server/orders/orders'
 import { Hono } from 'hono'
+import { formatPrice } from '@/core/format'
 import { isPaidStatus } from '@/orders/serverOrder'
 import { type Circle, needCircle, tellAbout } from './circles'
 import {
@@ -44,7 +45,7 @@ const extend = (expireAt: string | null | undefined, time: number) =>
   new Date(Math.max(Date.now(), expireAt ? Date.parse(expireAt) : 0) + time).toISOString()
 
 /** The membership is what counts; the right is its receipt, which a guest can take along to an account. */
-function admit({ id, type, userId, targetId, quantity }: Order): void {
+function admit({ id, type, userId, targetId, quantity, payAmount }: Order): void {
   const circle = needCircle(targetId)
   const before = findMembership(targetId, userId)
   const runsOut = circle.type === 'YEARLY' && before?.expireAt !== null
@@ -52,7 +53,8 @@ function admit({ id, type, userId, targetId, quantity }: Order): void {
   addMember(targetId, userId, { expireAt: until ?? null })
   grantRight({ userId, kind: 'CIRCLE', targetId, refId: id, until })
   const title = describePerson(userId).nickname + (type === orderTypes.join ? '加入了圈子' : '续费了圈子')
-  tellAbout(circle, findOwnerId(targetId), { title, category: 'TRADE', fromUserId: userId })
+  const content = `${circle.name} · ${formatPrice(payAmount)}`
+  tellAbout(circle, findOwnerId(targetId), { title, content, category: 'TRADE', fromUserId: userId })
 }
 
 const canRenew = (circleId: string, userId: string) => Boolean(findMembership(circleId, userId)?.expireAt)

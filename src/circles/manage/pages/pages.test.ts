@@ -66,6 +66,16 @@ test('the desk names what it could not read, and never says then that nothing wa
   expect(screen.queryByText('待审核退款申请')).toBeNull() // those wait in the owner's other circle
 })
 
+test('who has just founded a paid circle is not told to open it for payment, and finds the way from its income to their money', async () => {
+  const circle = { name: '灯下读诗', intro: '每晚一首唐诗', type: 'YEARLY', price: 199 }
+  const { id } = (await callAs(readerId, 'POST /circles', circle)).data
+  await open(`dashboard?id=${id}`, readerId)
+  await screen.findByText('入圈费口径')
+  await press(/^收益/)
+  await press(/^收益提现/)
+  await expect.poll(currentPagePath).toContain('wallet/withdraw')
+})
+
 test('a slider that could not be sent goes back to the stored share', async () => {
   addMember('101', zhouWanqing.id, { role: 'GUEST' })
   await open('manage?id=101')

@@ -40,7 +40,7 @@ async function readFirstSteps(circleId: string) {
     isDescribed: Boolean(circle.cover && circle.intro),
     hasPosts: circle.postCount > 0,
     hasCodes: codes.length > 0,
-    takesCodes: circle.type === 'FREE',
+    isFree: circle.type === 'FREE',
     takesQuestions: experts.some(({ questionPrice }) => questionPrice > 0),
   }
 }
