@@ -46,6 +46,16 @@ const firstCases: (Omit<CaseFields, 'occurredAt'> & { days: number })[] = [
     tags: ['旬空', '应期', '未验'],
     fee: 300,
   },
+  {
+    days: 4390,
+    title: '入行头一单 · 话说得太满',
+    clientName: '邻居何阿姨',
+    category: 'liuyao',
+    summary:
+      '问走失的猫。断以就在近处，三天后果然在隔壁车棚找到。只是当时一口咬定，万一不中，她要空等；往后先说凭据，再留余地。',
+    tags: ['失物', '已验'],
+    fee: 0,
+  },
 ]
 
 export const cases = keep((): (CaseFields & OwnRecord)[] =>

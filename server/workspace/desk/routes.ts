@@ -4,8 +4,8 @@ import { beijingHour, beijingMidnight, toBeijingDate } from '@server/base/beijin
 import { calls } from '@server/circles/consultation/calls'
 import { listQuestions } from '@server/circles/consultation/questions'
 import { listAppointments } from '@server/workspace/appointments/appointments'
-import { countCases } from '@server/workspace/cases/cases'
-import { countClients } from '@server/workspace/clients/clients'
+import { countCases, listCases } from '@server/workspace/cases/cases'
+import { countClients, listClients } from '@server/workspace/clients/clients'
 import { listDueReminders } from '@server/workspace/clients/reminders'
 import { sumIncomeSince } from '@server/workspace/ledger/income'
 import { readBrand } from '@server/workspace/practitioner/brands'
@@ -65,8 +65,18 @@ routes.get('/practitioner/home', (c) => {
   return c.json(success(home))
 })
 
+/** Since the earliest thing that they have written down here. A case may be older than the account. */
+function countDaysOfPractice(userId: string): number {
+  const [began] = [
+    ...listCases(userId).map(({ occurredAt }) => occurredAt),
+    ...listClients(userId).map(({ createdAt }) => createdAt),
+    ...listReports(userId).map(({ updatedAt }) => updatedAt),
+  ].sort()
+  return began ? Math.max(0, Math.floor((Date.now() - Date.parse(began)) / day) + 1) : 0
+}
+
 routes.get('/practitioner/profile', (c) => {
-  const { id, nickname, createdAt } = needUser(c)
+  const { id, nickname } = needUser(c)
   const profile: PractitionerProfile = {
     name: nickname,
     brand: readBrand(id),
@@ -74,7 +84,7 @@ routes.get('/practitioner/profile', (c) => {
       clientCount: countClients(id),
       reportCount: listReports(id).length,
       caseCount: countCases(id),
-      joinDays: Math.floor((Date.now() - Date.parse(createdAt)) / day) + 1,
+      joinDays: countDaysOfPractice(id),
     },
     pro: describeStanding(id),
   }

@@ -36,7 +36,7 @@ test('a case is begun from a report once, and keeps its link through an edit', a
   await fill('案例标题', '转行择时')
   await press('保存')
   await screen.findByRole('heading', { name: '转行择时' })
-  expect(cases.records.slice(4)).toMatchObject([
+  expect(cases.records.filter(({ reportId }) => reportId === 'wr-1')).toMatchObject([
     { reportId: 'wr-1', clientName: '林砚', tags: ['身弱、用水', '事业'], fee: 1800 },
   ])
 })
