@@ -10,6 +10,7 @@ import {
 import type { ChatReports, ChatService, SdkConversation, SdkMessage } from '@/platform/chat/chatService'
 import { type ChatPlace, openChatService } from '@/platform/chat/openChatService'
 import { createEvent } from '@/platform/events'
+import { createTurns } from '@/platform/turns'
 
 export const chatSdkReady = ref(false)
 export const chatSdkLoggedIn = ref(false)
@@ -62,14 +63,8 @@ function openService(place: ChatPlace): Promise<ChatService> {
   return service
 }
 
-let lastTurn: Promise<unknown> = Promise.resolve()
-
 /** Signing in and out never overtake each other, so the service ends up with the account that came last. */
-function inTurn(work: () => Promise<void>): Promise<void> {
-  const done = lastTurn.then(work)
-  lastTurn = done.catch(() => {})
-  return done
-}
+const turns = createTurns()
 
 const connectTimeout = 15_000
 
@@ -100,7 +95,7 @@ async function runSignIn(isCurrent: () => boolean): Promise<ChatService> {
   const { nickname, avatar } = getCurrentUser() ?? {}
   const profile = { userId, nickname: nickname || undefined, avatar: avatar || undefined }
   await postJson('/im/account/import', profile).catch(() => {}) // the chat works with an older name too
-  const login = inTurn(async () => {
+  const login = turns.take(async () => {
     assertCurrent()
     await chat.login(userId, userSig)
   })
@@ -131,7 +126,7 @@ onSessionChange(() => {
   if (servedAccount === currentAccount()) return
   servedAccount = currentAccount()
   forgetSignIn()
-  void inTurn(async () => {
+  void turns.take(async () => {
     await service?.then((chat) => chat.logout()).catch(() => {})
     chatSdkReady.value = false
   })

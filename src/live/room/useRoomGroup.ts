@@ -2,6 +2,7 @@ import { onScopeDispose, watch } from 'vue'
 import { getCurrentUserId } from '@/core/session/session'
 import { getChatSdkClient } from '@/im/service/chatSdkClient'
 import type { SdkMessage } from '@/platform/chat/chatService'
+import { createTurns } from '@/platform/turns'
 
 interface Stay {
   groupId: string
@@ -9,14 +10,8 @@ interface Stay {
 
 /** Of all open pages, which share one connection: the last to leave a group quits it. */
 const stays = new Set<Stay>()
-let lastTurn: Promise<unknown> = Promise.resolve()
-
 /** Joining and quitting never overtake each other. */
-function inTurn(work: () => Promise<void>): Promise<void> {
-  const done = lastTurn.then(work)
-  lastTurn = done.catch(() => {})
-  return done
-}
+const turns = createTurns()
 
 /** Hears the chat group of one live room at a time, until the page closes. */
 export function useRoomGroup(onBatch: (messages: SdkMessage[]) => void) {
@@ -29,7 +24,7 @@ export function useRoomGroup(onBatch: (messages: SdkMessage[]) => void) {
     const { groupId } = stay
     stays.delete(stay)
     stay = undefined
-    void inTurn(async () => {
+    void turns.take(async () => {
       if (![...stays].some((other) => other.groupId === groupId)) await chat.quitGroup(groupId)
     })
   }
@@ -41,9 +36,11 @@ export function useRoomGroup(onBatch: (messages: SdkMessage[]) => void) {
     const mine = { groupId }
     stay = mine
     stays.add(mine)
-    await inTurn(async () => {
-      if (stay === mine) await chat.joinGroup(groupId)
-    }).catch(() => stay === mine && leave())
+    await turns
+      .take(async () => {
+        if (stay === mine) await chat.joinGroup(groupId)
+      })
+      .catch(() => stay === mine && leave())
   }
 
   // Signed out of the chat, as by a sign-in elsewhere, one is in no group any more.

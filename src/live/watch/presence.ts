@@ -1,8 +1,8 @@
 import { onScopeDispose } from 'vue'
 import type { RequestError } from '@/core/server/apiAnswer'
 import { createPollLoop, type IsValid } from '@/platform/pollLoop'
+import { createTurns, type Turns } from '@/platform/turns'
 import { createUuid } from '@/platform/uuid'
-import { createTurns, type Turns } from './turns'
 import { sendPresence, sendPresenceLeave } from './watchApi'
 
 const heartbeatPause = 20_000

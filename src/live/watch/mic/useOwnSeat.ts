@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { getCurrentUserId } from '@/core/session/session'
 import type { MediaMode, MicSeat } from '@/live/seats/micSeat'
 import { micSeatApi } from '@/live/seats/micSeatApi'
-import { createTurns } from '@/live/watch/turns'
+import { createTurns } from '@/platform/turns'
 
 const readyPause = 15_000
 

@@ -1,4 +1,4 @@
-/** Calls that must reach the server in their order: each begins when the one before has ended, whichever way. */
+/** What must happen in its order: each call begins when the one before has ended, whichever way. */
 export function createTurns() {
   let last: Promise<unknown> = Promise.resolve()
 
