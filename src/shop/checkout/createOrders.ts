@@ -64,17 +64,19 @@ export function assertAgreed({ amount }: CreatedOrder, ...agreed: (number | unde
     throw new Error('订单金额与确认报价不一致，请到我的订单核对')
 }
 
-/** What the checkout page was opened with. */
+/** What the checkout page was opened with, and what the person had chosen there before a reload. */
 export function readCheckoutQuery(query: Partial<Record<string, string>>): {
   what: CheckoutQuery
+  chosen: Partial<Pick<CheckoutSelection, 'addressId' | 'couponId'>>
   source?: ContentSource
 } {
-  const { productId, skuId, quantity, items = '' } = query
+  const { productId, skuId, quantity, items = '', addressId, couponId } = query
   const { sourceContentType = '', sourceContentId = '' } = query
   const isKnown = ['LIVE', 'ARTICLE', 'VIDEO'].includes(sourceContentType) && sourceContentId
   const itemIds = items.split(',').filter(Boolean)
   return {
     what: productId ? { productId, skuId: skuId || undefined, quantity: Number(quantity) } : { itemIds },
+    chosen: { addressId, couponId },
     source: isKnown ? { sourceContentType, sourceContentId } : undefined,
   }
 }

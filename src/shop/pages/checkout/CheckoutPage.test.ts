@@ -293,3 +293,14 @@ test('the live that led to a purchase is named also when another checkout goes o
   await paying(236)
   expect(orders.records).toMatchObject([{ sourceContentType: 'LIVE', sourceContentId: '1101' }])
 })
+
+test('the chosen address and coupon outlive a reload', async () => {
+  const stack = await open(fromCart, '408.00')
+  await press('选择优惠券')
+  await press('使用优惠券：冬至文房券', 'radio')
+  await press('选择或添加收货地址')
+  await press(/^选择收货地址：林砚（书院）/, 'radio')
+  await stack.restart()
+  await screen.findByText('林砚（书院）')
+  await screen.findAllByText('388.00')
+})

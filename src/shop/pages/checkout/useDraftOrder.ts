@@ -14,8 +14,11 @@ import { describeSelection, toOrderInputs } from '@/shop/checkout/createOrders'
 import type { CheckoutCoupon } from '@/shop/coupons/coupons'
 import { shopApi } from '@/shop/shopApi'
 
-/** What there is to order, what the person has chosen for it, and what the server makes that cost. */
-export function useDraftOrder(what: CheckoutQuery) {
+/**
+ * What there is to order, what the person has chosen for it, and what the server makes that cost. `before` is what they had
+ * chosen before a reload.
+ */
+export function useDraftOrder(what: CheckoutQuery, before: Partial<CheckoutSelection> = {}) {
   const lines = shallowRef<CheckoutLine[]>([])
   const addresses = shallowRef<Address[]>([])
   const coupons = shallowRef<CheckoutCoupon[]>([])
@@ -39,12 +42,13 @@ export function useDraftOrder(what: CheckoutQuery) {
     lineQuotes.value = undefined
     const data = await shopApi.getCheckout(what)
     if (!isValid()) return false
+    const chosen = lines.value.length ? select() : before
     lines.value = data.items
     addresses.value = data.addresses
     coupons.value = data.coupons
-    coupon.value = data.coupons.find(({ id }) => id === coupon.value?.id)
+    coupon.value = data.coupons.find(({ id }) => id === chosen.couponId)
     address.value =
-      data.addresses.find(({ id }) => id === address.value?.id) ??
+      data.addresses.find(({ id }) => id === chosen.addressId) ??
       data.addresses.find(({ isDefault }) => isDefault) ??
       data.addresses[0]
     return true
