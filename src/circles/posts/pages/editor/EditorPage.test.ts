@@ -56,6 +56,19 @@ test('a draft that is given another circle appears there, and only there', async
     .toMatchObject([{ circleId: '110', isPublished: true }])
 })
 
+test('a draft that was saved on another phone meanwhile keeps what was changed there', async () => {
+  signIn(practitionerId)
+  await visit(`${editor}?draftId=2101`)
+  await screen.findByRole('tab', { name: '写文章' })
+  const saved = articles.records.find(({ id }) => id === '2101')!
+  saved.title = '别处改的标题'
+  await fill('正文', '这里改的正文')
+  await press('草稿')
+  await screen.findByText('草稿已保存')
+  expect(saved).toMatchObject({ title: '别处改的标题', content: '<p>这里改的正文</p>' })
+  expect(screen.getByLabelText<HTMLInputElement>('标题').value).toBe('别处改的标题')
+})
+
 test('the products of an article are still linked when its saved draft is opened again', async () => {
   signIn(practitionerId)
   const stack = await visit(`${editor}?draftId=2101`)

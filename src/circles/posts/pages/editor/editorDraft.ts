@@ -7,7 +7,7 @@ import {
   type Scope,
 } from '@/circles/posts/article'
 import type { PostAttachment } from '@/circles/posts/post'
-import { buildArticleHtml, buildAutoExcerpt } from '@/ui/richText/articleText'
+import { buildArticleHtml, buildAutoExcerpt, parseArticleHtml } from '@/ui/richText/articleText'
 
 /** All that the editor holds of a post or an article. It is stored on the device as it is. */
 export interface EditorLocalDraft {
@@ -51,6 +51,19 @@ export const readEditorDraft = (given: Partial<EditorLocalDraft>): EditorLocalDr
   linkedProducts: listOf(given.linkedProducts).slice(0, mostProducts),
   savedAs: given.savedAs ?? null,
 })
+
+/** What the server has of an article, or has been sent of one, as the editor shows it. */
+export function toEditorDraft({
+  content,
+  circleId,
+  layout,
+  tags,
+  ...article
+}: ArticleWriteBody & { circleId: string }): EditorLocalDraft {
+  const { text, images } = parseArticleHtml(content)
+  const written = { content: text, articleImages: images, articleLayout: layout, selectedTopics: tags }
+  return readEditorDraft({ ...article, ...written, type: 'article', selectedCircle: circleId })
+}
 
 export const hasContent = (draft: EditorLocalDraft): boolean =>
   [draft.content, draft.title, draft.excerpt, draft.cover].some((text) => text.trim()) ||

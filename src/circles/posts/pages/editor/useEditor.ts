@@ -3,6 +3,7 @@ import { circleApi } from '@/circles/browse/circleApi'
 import { isPublisherRole } from '@/circles/browse/roles'
 import { articleApi } from '@/circles/posts/articleApi'
 import { useAmendAddress } from '@/core/navigation/navigation'
+import { reviseForm } from '@/core/page/reviseForm'
 import { useLocalDraft } from '@/core/page/useLocalDraft'
 import { useTicket } from '@/core/page/useTicket'
 import { failureText, isRefusal } from '@/core/server/apiAnswer'
@@ -10,13 +11,14 @@ import { path } from '@/core/server/path'
 import { createSessionChangedError } from '@/core/session/session'
 import { toast } from '@/platform/dialogs'
 import { onPageShow, usePageQuery } from '@/platform/pageStack/hooks'
-import { parseArticleHtml } from '@/ui/richText/articleText'
-import { hasContent, readEditorDraft, toWriteBody } from './editorDraft'
+import { type EditorLocalDraft, hasContent, readEditorDraft, toEditorDraft, toWriteBody } from './editorDraft'
 
 /** The server's copy of an article. It stays in the circle that it was saved in. */
 interface ServerDraft {
   id: string
   circleId: string
+  /** As it was when it was last read or written here. */
+  began?: EditorLocalDraft
 }
 
 export const onlyWriters = '仅圈主/合伙人/管理员可发文章'
@@ -71,15 +73,10 @@ export function useEditor() {
     const isValid = takeTicket()
     Object.assign(opening, { isLoading: true, error: '' })
     try {
-      const { content, circleId, layout, tags, ...article } = await articleApi.detail(id)
+      const article = await articleApi.detail(id)
       if (!isValid()) throw createSessionChangedError()
-      const { text, images } = parseArticleHtml(content)
-      const written = { content: text, articleImages: images, articleLayout: layout, selectedTopics: tags }
-      Object.assign(
-        draft,
-        readEditorDraft({ ...article, ...written, type: 'article', selectedCircle: circleId }),
-      )
-      serverDraft = { id, circleId }
+      Object.assign(draft, toEditorDraft(article))
+      serverDraft = { id, circleId: article.circleId, began: toEditorDraft(article) }
     } catch (error) {
       // A draft that was deleted elsewhere will never load: what the device has of it is all that is left.
       const isRescued = isRefusal(error) && error.status === 404 && local.hasCopy()
@@ -115,18 +112,25 @@ export function useEditor() {
     return serverDraft
   }
 
+  /** Another phone may have saved the draft since: what was changed here goes on top of that. */
+  async function takeNewer(id: string, began: EditorLocalDraft): Promise<void> {
+    const latest = toEditorDraft(await articleApi.detail(id))
+    Object.assign(draft, await reviseForm({ ...draft }, began, latest))
+  }
+
   /** Brings the server's copy up to date and resolves its id. For another circle it is made anew there. */
   async function saveOnServer(circleId: string): Promise<string> {
     const former = await findServerDraft()
+    const keptId = former?.circleId === circleId ? former.id : undefined
+    if (keptId && former?.began) await takeNewer(keptId, former.began)
     const sent = JSON.stringify({ ...draft, linkedProducts: [] }) // products are linked when it is published
     const body = toWriteBody(draft)
-    const keptId = former?.circleId === circleId ? former.id : undefined
     const saved = await (keptId
       ? articleApi.updateDraft(keptId, body)
       : articleApi.saveDraft({ ...body, circleId }))
     const id = keptId ?? String(saved?.id ?? '')
     if (!id) throw new Error('保存失败')
-    serverDraft = { id, circleId }
+    serverDraft = { id, circleId, began: toEditorDraft({ ...body, circleId }) }
     if (former && !keptId) void articleApi.deleteDraft(former.id).catch(() => {}) // at worst a draft too many
 
     // Only an address that names the draft finds it again; without one, the device's copy is the way back to it.
