@@ -75,6 +75,8 @@ test.each(['there', 'back'] as const)(
     cutRoad('POST /huifu/pay', where)
     expect((await open()).phase.value).toBe('unknown')
     expect(openUrl).not.toHaveBeenCalled()
+    await pass(5)
+    expect(openUrl).toHaveBeenCalledOnce()
     expect((await reopen()).phase.value).toBe('pending')
     expect([codes(), payWhatWaits()]).toEqual([['HUIFU'], [-98]])
   },

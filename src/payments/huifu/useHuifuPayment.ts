@@ -178,8 +178,8 @@ export function useHuifuPayment(orderId: string, onPaid: (order: HuifuOrder) => 
       else show('unknown', texts.noCode)
     })
 
-  /** Until a code was asked for, as when the line was lost before that, there is nothing to check. */
-  const check = () => (record.value ? ask() : open())
+  /** Until the code is here, as when the line was lost on the way to it, there is nothing to check. */
+  const check = () => (record.value?.outTradeNo ? ask() : open())
 
   function poll(): void {
     clearTimeout(timer)
