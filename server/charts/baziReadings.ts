@@ -14,7 +14,7 @@ import { dayMasters, godNatures, godThemes, patternNotes } from './baziSayings'
 import { type ChartRecord, findSameCharts } from './chartRecords'
 import { badParameter, readText } from './engines/parameters'
 import { findChart, readParameters } from './paipan'
-import { present } from './reports/writers/reading'
+import { present, sumUp } from './reports/writers/reading'
 
 type Reading = SchoolAnalysis & { recordId: string }
 
@@ -88,10 +88,7 @@ routes.post('/bazi/knowledge/for-bazi', async (c) => {
 async function readGenerally(record: ChartRecord): Promise<string> {
   const { readChart } = await import('./reports/writers')
   const { summary, chapters } = readChart(record, 'general')
-  return compose(
-    summary,
-    ...present(chapters).map(({ title, points }) => `${title}：${present(points).join('；')}。`),
-  )
+  return compose(summary, ...present(chapters).map(({ title, claims }) => sumUp(title, present(claims))))
 }
 
 /** What each school reads first: the month, the ties between the pillars, or the person. */

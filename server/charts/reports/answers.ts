@@ -5,7 +5,7 @@ import { findSubject, subjectNames } from '@server/charts/judgement/subjects'
 import type { Claim } from '@server/charts/judgement/verdict'
 import { isInterpretive, type ReportAnswer, type ReportSection } from '@/charts/reports/chartReport'
 import type { Book, SectionNotes } from './book'
-import { present } from './writers/reading'
+import { present, sumUp } from './writers/reading'
 
 interface Found {
   notes?: SectionNotes
@@ -31,14 +31,12 @@ export function findYear(question: string): string {
 
 const tell = (claims: Claim[]) => claims.map(([ground, says]) => `盘上${ground}，所以说：${says}。`)
 
-/** The theme, and the first thing that each chapter says, in plain words before its ground. */
 const outline = ({ content, notes }: Book) =>
   compose(
     `这份报告的主线是：${content.summary}`,
-    ...notes.flatMap(({ id, claims: [first] }) => {
-      const title = content.sections.find((section) => section.id === id)?.title
-      return first ? `${title}：${first[1]}（${first[0]}）。` : []
-    }),
+    ...notes
+      .filter(({ claims }) => claims.length)
+      .map(({ id, claims }) => sumUp(content.sections.find((section) => section.id === id)!.title, claims)),
     '想细看哪一节，说出它的名字就好。',
   )
 

@@ -119,6 +119,14 @@ test('true solar time says what it did', () => {
   const at = (city: string) => cast('2025-03-22 12:00', { city, useTrueSolarTime: true }).taiYangShi
   expect(at('北京')).toEqual({ adjustedHour: 11, adjustedMinute: 38, desc: '东经116.4度，比钟表慢22分' })
   expect(at('桃花源')).toEqual({ adjustedHour: 12, adjustedMinute: 0, desc: '出生地经度未知，未作校正' })
+
+  const inSummer = { useTrueSolarTime: true, useDaylightSaving: true }
+  expect(cast('1988-08-08 23:30', { city: '成都', ...inSummer }).taiYangShi).toEqual({
+    adjustedHour: 21,
+    adjustedMinute: 21,
+    desc: '东经104.1度，比钟表慢129分，含夏令时',
+  })
+  expect(cast('1988-08-08 23:30', inSummer).taiYangShi?.desc).toBe('出生地经度未知，只扣除夏令时')
 })
 
 test.each([

@@ -104,13 +104,16 @@ export function readBirthTimes(body: Parameters) {
   const beijing = addMinutes(clock, 480 - ahead)
   if (readFlag(body, 'convertToBeijing')) return { clock: beijing, beijing, solarTime: null }
   if (!readFlag(body, 'useTrueSolarTime')) return { clock, beijing, solarTime: null }
-  if (!place) return { clock, beijing, solarTime: { clock, note: '出生地经度未知，未作校正' } }
+  if (!place) {
+    const note = `出生地经度未知，${isSummerTime ? '只扣除夏令时' : '未作校正'}`
+    return { clock, beijing, solarTime: { clock, note } }
+  }
 
   const minutes = getSolarTimeOffset(clock, place.longitude) + 480 - ahead
-  // Of the time by the Sun whole minutes are shown, so the note tells the difference to those.
-  const shown = Math.floor(minutes)
+  // Of the time by the Sun whole minutes are shown, so the note tells the difference to those, and to the clock as given.
+  const shown = Math.floor(minutes) - (isSummerTime ? 60 : 0)
   const side = place.longitude < 0 ? '西经' : '东经'
-  const note = `${side}${Math.abs(place.longitude).toFixed(1)}度，比钟表${shown < 0 ? '慢' : '快'}${Math.abs(shown)}分`
+  const note = `${side}${Math.abs(place.longitude).toFixed(1)}度，比钟表${shown < 0 ? '慢' : '快'}${Math.abs(shown)}分${isSummerTime ? '，含夏令时' : ''}`
   return { clock, beijing, solarTime: { clock: addMinutes(clock, minutes), note } }
 }
 

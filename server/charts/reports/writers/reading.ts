@@ -67,6 +67,9 @@ export type Writer<Chart> = (commission: Commission<Chart>) => Reading
 
 export const present = <T>(items: Maybe<T>[] = []) => items.filter((item): item is T => Boolean(item))
 
+/** What a chapter says first, in plain words before their ground. */
+export const sumUp = (title: string, [[ground, says]]: Claim[]) => `${title}：${says}（${ground}）。`
+
 /** A saying of another table as part of a claim. */
 export const unstop = (text: string) => text.replace(/。$/, '')
 
