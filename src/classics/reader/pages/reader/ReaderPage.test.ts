@@ -35,6 +35,18 @@ describe('the place in a book', () => {
     expect(currentPagePath()).toContain('chapterId=4002-3')
   })
 
+  test('the next morning the book opens at the paragraph where it was left', async () => {
+    const stack = await read('bookId=4002&chapterId=4002-4')
+    await screen.findByText(/德不孤/)
+    vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: Element) {
+      return { bottom: this.textContent?.includes('德不孤') ? 200 : 0 } as DOMRect
+    })
+    await stack.relaunch('/pages/circles/index')
+    await read('bookId=4002')
+    const paragraph = (await screen.findByText(/德不孤/)).parentElement
+    await expect.poll(() => paragraph?.getAttribute('aria-current')).toBe('true')
+  })
+
   test.each([
     ['it cannot be read', 'bookId=4002', () => refuseNext('GET /classic/progress/4002', new Refusal('繁忙'))],
     ['the chapter is unknown', 'bookId=4002&chapterId=gone', () => {}],

@@ -9,7 +9,20 @@ import { useAmendAddress } from '@/core/navigation/navigation'
 import { usePageContent } from '@/core/page/usePageContent'
 import { getAccountRevision } from '@/core/session/session'
 import { toast } from '@/platform/dialogs'
-import { onPageHide, onPageUnload, usePageQuery, useScrollToTop } from '@/platform/pageStack/hooks'
+import {
+  onPageHide,
+  onPageShow,
+  onPageUnload,
+  usePageQuery,
+  useScrollToTop,
+} from '@/platform/pageStack/hooks'
+import { readStorage, writeStorage } from '@/platform/storage'
+
+/** The paragraph at which the reading has last stopped in a book. Only this device knows it. */
+interface ReadPlace {
+  chapterId: string
+  position: number
+}
 
 /** The book that the address names, the chapter at which it lies open, and the person's place in it. */
 export function useReading(
@@ -19,6 +32,7 @@ export function useReading(
 ) {
   const query = usePageQuery()
   const bookId = query.bookId || query.id || ''
+  const readKey = `classics_read:${bookId}`
   const amendAddress = useAmendAddress()
   const scrollToTop = useScrollToTop()
   const { loadSimplifiedOverlay, displayParagraph } = useSimplified()
@@ -38,7 +52,13 @@ export function useReading(
       chosenId ? { chapterId: chosenId } : fetchPlace(bookId),
     ])
     const found = book.chapters.findIndex(({ id }) => id === place?.chapterId)
-    return { ...book, start: Math.max(found, 0), isGuessed: chosenId ? found < 0 : !place }
+    const left = readStorage<ReadPlace>(readKey)
+    return {
+      ...book,
+      start: Math.max(found, 0),
+      position: left?.chapterId === place?.chapterId ? left?.position : undefined,
+      isGuessed: chosenId ? found < 0 : !place,
+    }
   }
 
   const book = usePageContent(loadBook, undefined, { id: bookId, once: true })
@@ -60,8 +80,18 @@ export function useReading(
     savedId = id
     if (!(await savePlace(bookId, id, percent.value)) && id === savedId) savedId = ''
   }
-  onPageHide(saveReadingProgress)
-  onPageUnload(saveReadingProgress)
+
+  /** A page that was covered before it closes cannot be measured any more. */
+  let isLeft = false
+  onPageShow(() => (isLeft = false))
+  function leave(): void {
+    if (!isLeft && readBy === getAccountRevision() && paragraphs.value.length)
+      writeStorage(readKey, { chapterId: chapter.id, position: findFirstInSight() } satisfies ReadPlace)
+    isLeft = true
+    void saveReadingProgress()
+  }
+  onPageHide(leave)
+  onPageUnload(leave)
 
   async function loadChapter(index = chapter.index): Promise<void> {
     savedId = ''
@@ -77,8 +107,9 @@ export function useReading(
       if (!opened) return
       readBy = opened.isGuessed ? undefined : getAccountRevision()
       if (isResuming && opened.start > 0) void toast('已定位到上次读到的章节')
-      isResuming = false
       if (!chosenId && opened.start > 0) pendingPosition = undefined // it lay in the first chapter
+      if (isResuming) pendingPosition ??= opened.position || undefined
+      isResuming = false
       void loadChapter(opened.start)
     },
   )
