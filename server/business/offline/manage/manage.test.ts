@@ -4,6 +4,7 @@ import { bookings } from '@server/business/offline/bookings'
 import { findCourse, listCourses } from '@server/business/offline/courses'
 import { listProducts } from '@server/business/offline/products'
 import { issueTicket } from '@server/business/offline/registrations'
+import { venues } from '@server/business/offline/venues'
 import { callAs } from '@server/testing/callAs'
 import { decideAll } from '@server/testing/decideAll'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -131,4 +132,12 @@ test('a lowered stock counts as sold, a refilled one does not', async () => {
   for (const stock of [40, 90]) await asOwner('PUT /offline/products/9866', { stock })
   const { data } = await asOwner('GET /offline/dashboard/product-ranking')
   expect(data.ranking[0]).toMatchObject({ id: '9866', sold: 6 })
+})
+
+test('an application for a station that is sent again amends the first, and is approved once', async () => {
+  const wish = { city: '杭州', address: '孤山路 8 号', phone: '13800000001' }
+  for (const name of ['孤山小驿', '孤山驿']) await callAs(readerId, 'POST /offline/stations', { ...wish, name })
+  decideAll()
+  const own = venues.records.filter(({ ownerId }) => ownerId === readerId)
+  expect(own).toMatchObject([{ name: '孤山驿', status: 'ACTIVE' }])
 })
