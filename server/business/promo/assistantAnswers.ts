@@ -12,12 +12,12 @@ import {
   sumCommissions,
 } from '@server/business/partners/commissions'
 import { listBindings } from '@server/business/partners/customers'
-import { commissionRates } from '@server/business/partners/plans'
+import { commissionRates, stationPlan } from '@server/business/partners/plans'
 import type { Station } from '@server/business/partners/stations'
 import { isActive } from '@server/business/partners/term'
 import { slotsOfBoard } from '@server/business/station/boards'
 import { listSlots } from '@server/business/station/pins'
-import { countDaysUntil, formatLedgerSum } from '@/core/format'
+import { countDaysUntil, formatLedgerSum, formatPrice } from '@/core/format'
 import { materials } from './firstMaterials'
 import { countUses } from './materials'
 
@@ -90,7 +90,7 @@ function tellSettlement(station: Station) {
     '## 结算提醒',
     waiting.length ? `待结算 ${waiting.length} 笔，共 ${yuan(waiting)}。` : '目前没有待结算的佣金。',
     ...dates.map((date) => `- ${date} 入账 ${yuan(dueOn(date))}`),
-    '> 每月的佣金在次月 25 日转入钱包；退款的订单不计佣金。',
+    '> 每月的佣金在次月 25 日转入钱包，从那里可以提现。',
   )
 }
 
@@ -147,6 +147,22 @@ function tellStrategy(station: Station) {
 const tellRates = () =>
   `客户在您这里买课程，佣金是 ${commissionRates.COURSE * 100}%；会员 ${commissionRates.MEMBER * 100}%，圈子 ${commissionRates.CIRCLE * 100}%，商品 ${commissionRates.PRODUCT * 100}%。`
 
+const tellLink = ({ code }: Station) =>
+  `您的推广码是 **${code}**。在「站长工作台」点“推广码”，就能复制带着它的链接。`
+
+const tellRefunds = () => '退款的那一单不计佣金；已经入账的，会从您钱包的收益里扣回。'
+
+const tellTerm = (station: Station) =>
+  isActive(station)
+    ? `分站的服务期到 **${toBeijingDate(station.expireAt)}**，还有 ${countDaysUntil(station.expireAt)} 天。续费 ${formatPrice(stationPlan.price)}，从到期日往后顺延 ${stationPlan.serviceMonths} 个月。`
+    : `分站不在服务期内，新订单不计佣金；续费 ${formatPrice(stationPlan.price)}，付款后马上恢复。`
+
+const tellCopy = () =>
+  compose(
+    '现成的文案在「推广素材」里，复制就能发：',
+    numbered(...materials.filter(({ type }) => type === 'copy').map(({ title }) => `「${title}」`)),
+  )
+
 function tellTasks(station: Station) {
   const [daysLeft, free, quiet] = [
     countDaysUntil(station.expireAt),
@@ -171,12 +187,16 @@ function tellTasks(station: Station) {
 /** The narrower subjects come first: "本周推广渠道" asks about channels. */
 const subjects: [RegExp, (station: Station) => string][] = [
   [/比例|几成|抽成|佣金.{0,3}多少/, tellRates],
+  [/推广码|推广链接/, tellLink],
+  [/退款|退货/, tellRefunds],
+  [/到期|续费|有效期/, tellTerm],
+  [/文案|朋友圈/, tellCopy],
   [/结算|提现|到账|入账|时候/, tellSettlement],
   [/渠道|素材/, tellChannels],
   [/拉新|引流|新客/, tellStrategy],
-  [/复购|沉默|回访|客户|留存/, tellCustomers],
-  [/事项|待办|先处理|先做|续费|到期/, tellTasks],
-  [/策略|推广|方案|海报|推(什么|啥|哪)/, tellStrategy],
+  [/复购|沉默|回访|客户|留存|谁买|买得最多/, tellCustomers],
+  [/事项|待办|先处理|先做/, tellTasks],
+  [/策略|推广|方案|海报|主推|推(什么|啥|哪)/, tellStrategy],
   [/周|7 ?天|七天|最近/, tellWeek],
   [/收益|佣金|收入|赚|本月|经营|业绩|订单/, tellMonth],
 ]

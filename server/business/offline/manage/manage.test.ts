@@ -136,7 +136,8 @@ test('a lowered stock counts as sold, a refilled one does not', async () => {
 
 test('an application for a station that is sent again amends the first, and is approved once', async () => {
   const wish = { city: '杭州', address: '孤山路 8 号', phone: '13800000001' }
-  for (const name of ['孤山小驿', '孤山驿']) await callAs(readerId, 'POST /offline/stations', { ...wish, name })
+  for (const name of ['孤山小驿', '孤山驿'])
+    await callAs(readerId, 'POST /offline/stations', { ...wish, name })
   decideAll()
   const own = venues.records.filter(({ ownerId }) => ownerId === readerId)
   expect(own).toMatchObject([{ name: '孤山驿', status: 'ACTIVE' }])
