@@ -21,7 +21,7 @@ const describeItself = ({ lessons, intro, description, price, teacherId, validit
       `  谁作名 授课的老师是${describePerson(teacherId).nickname}。`,
       `  数 ${price ? `这门课的价钱是${formatPrice(price)}` : '这门课不收钱，免费学'}。`,
       '  法否 第 1 讲（第一讲）可以免费看、免费试听。',
-      `  时列法义否 上课要准备的东西和留意的事：${description.split('\n').at(-1)}`,
+      `  时列法义否 ${description.split('\n').at(-1)}上课前要准备和留意的东西就是这些。`,
       `  时数 买课以后的有效期是${validityDays ? ` ${validityDays} 天` : '长期'}，可以反复看。`,
       '  时地法否 学完全部课时就有结课证书，在「我的课程」里领取、查看。',
       '  时地法否 每一讲都有作业，在那一讲的页面提交；老师批改以后会通知你。',

@@ -2,7 +2,7 @@ import { memberId, readerId } from '@server/base/accounts'
 import { withdrawRights } from '@server/base/rights'
 import { findCourse } from '@server/courses/catalogue/courses'
 import { progressOf, recordProgress } from '@server/courses/learning/progress'
-import { screen, waitFor } from '@testing-library/dom'
+import { fireEvent, screen, waitFor } from '@testing-library/dom'
 import { expect, test, vi } from 'vitest'
 import { appHidden, appShown } from '@/platform/appVisibility'
 import { networkChanged } from '@/platform/network'
@@ -143,6 +143,17 @@ test('another account sees nothing of the lesson', async () => {
   signIn(memberId)
   await screen.findByText('账号已变化，请重新加载课程')
   expect(screen.queryByText(/水善利万物/)).toBeNull()
+})
+
+test('who only listens is told while the sound is still on its way', async () => {
+  signIn(memberId)
+  await visit('/pkg-course/player/index?id=1004')
+  await screen.findByText('加载中…')
+  const sound = document.querySelector('video')!
+  fireEvent.canPlay(sound)
+  await waitFor(() => expect(screen.queryByText('加载中…')).toBeNull())
+  fireEvent.waiting(sound)
+  await screen.findByText('加载中…')
 })
 
 test('who has asked the first question is not told that nobody has', async () => {
