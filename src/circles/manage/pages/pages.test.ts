@@ -101,6 +101,14 @@ test('a slider that could not be sent goes back to the stored share', async () =
   await expect.poll(() => first.value).toBe('40')
 })
 
+test('who puts a paying member out is told first that the rest of the fee goes back', async () => {
+  await open('manage?id=101')
+  await press('管理成员温知夏')
+  await press('移出圈子')
+  await screen.findByText(/其发布的内容会保留。对方剩余的费用将按退款规则从你的收益中退回。$/)
+  await press('取消')
+})
+
 test('what is typed while the settings are saved stays unsaved, waits on the device, and holds the page', async () => {
   await open('manage?id=101&tab=settings')
   await fill('名称', '子平研习社 ')

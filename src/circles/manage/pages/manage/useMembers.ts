@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { circleRefresh } from '@/circles/browse/circleRefresh'
 import type { CircleRole } from '@/circles/browse/roles'
+import { confirmRemoval } from '@/circles/manage/confirmRemoval'
 import {
   fetchCircleGuests,
   fetchManagedMembers,
@@ -11,7 +12,7 @@ import {
 import type { CircleGuest, ManagedMember } from '@/circles/manage/managed'
 import { useAction } from '@/core/page/useAction'
 import { useLoad } from '@/core/page/useLoad'
-import { confirm, toast, toastSuccess } from '@/platform/dialogs'
+import { toast, toastSuccess } from '@/platform/dialogs'
 import { useManagedList } from './useManagedList'
 
 /** A circle's members with its guests, and what an owner does with them. */
@@ -44,8 +45,8 @@ export function useMembers(circleId: string, isShown: () => boolean) {
     change(() => setMemberRole(circleId, userId, role), '已更新角色')
 
   async function remove({ userId, name }: ManagedMember) {
-    const message = `确定将「${name}」移出圈子？其发布的内容会保留。`
-    if (await confirm({ title: '移出圈子', message, confirmText: '确定', isDangerous: true }))
+    const question = `确定将「${name}」移出圈子？其发布的内容会保留。`
+    if (await confirmRemoval(circleId, '移出圈子', question))
       await change(() => removeMember(circleId, userId), '已移出圈子')
   }
 
