@@ -1,4 +1,5 @@
 import { oneTapSpaceId, wechatClientKey } from '@/core/config/buildSettings'
+import { isRefusal } from '@/core/server/apiAnswer'
 import { getJson, postJson } from '@/core/server/requestClient'
 import { getStoredReferrer } from '@/core/session/referral'
 import type { SessionUser } from '@/core/session/session'
@@ -15,6 +16,8 @@ export interface LoginResult {
   success: boolean
   /** On failure, the text to show. */
   message: string
+  /** The server has not said no: it may have been done all the same. */
+  isOpen?: boolean
   data?: LoginData
 }
 
@@ -43,6 +46,7 @@ function toLoginResult(answer: SignInAnswer | null | undefined): LoginResult {
 const failed = (failure: unknown, otherwise: string): Outcome => ({
   success: false,
   message: (failure as Error | undefined)?.message || otherwise,
+  isOpen: !isRefusal(failure),
 })
 
 async function signIn(path: string, body: object, otherwise: string): Promise<LoginResult> {

@@ -7,6 +7,7 @@ import { currentPagePath } from '@/core/navigation/navigation'
 import { getCurrentUser } from '@/core/session/session'
 import { analytics } from '@/core/shell/analytics'
 import { writeStorage } from '@/platform/storage'
+import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { visit } from '@/testing/visit'
 
@@ -54,6 +55,23 @@ test('a newcomer registers, chooses interests and comes back to where it began',
   expect(events).toContainEqual(
     expect.objectContaining({ action: 'interests_selected', payload: { themes: ['shici', 'yixue'] } }),
   )
+})
+
+test('whose registration went unanswered is signed in by trying again', async () => {
+  await visit('/pkg-auth/register/index')
+  await fill('注册手机号', phone)
+  await press('获取验证码')
+  await screen.findByText(/验证码已发送至/)
+  await fill('注册短信验证码', sentCode(phone, 'register')!)
+  await press('下一步')
+  await fill('昵称', '半山')
+  for (const field of ['注册密码', '确认注册密码']) await fill(field, 'long enough')
+  await press(/我已阅读并同意/, 'checkbox')
+  cutRoad('POST /auth/register/phone', 'back')
+  await press('完成注册')
+  await screen.findByText(/网络连接失败/)
+  await press('完成注册')
+  await expect.poll(() => getCurrentUser()?.nickname).toBe('半山')
 })
 
 test('only who holds the phone learns that it is registered already, and to sign in', async () => {
