@@ -3,6 +3,7 @@ import { findPassages } from '@server/ai/passages'
 import { answerCourtesy } from '@server/ai/talk'
 import { findSubject, type Subject } from '@server/charts/judgement/subjects'
 import { findYear } from '@server/charts/reports/answers'
+import { defaultReportDisclaimer, type PractitionerBrand } from '@/workspace/practitioner/practitioner'
 import type { PractitionerReport } from '@/workspace/reports/report'
 import { findCraftTerms } from './wording'
 
@@ -14,6 +15,7 @@ interface Line {
 
 const chaptersOn: Partial<Record<Subject, RegExp>> = {
   career: /事业/,
+  study: /事业/,
   wealth: /财/,
   love: /婚|感情|姻缘|相处/,
   health: /身体|调养/,
@@ -29,11 +31,23 @@ function cite(lines: Line[]): string[] {
   })
 }
 
+/** On the year itself, from the chapter that opens with it, or else on its decade. */
+function findLinesOfYear(year: string, lines: Line[]): Line[] {
+  if (!year) return []
+  const ofYear = lines.filter(({ text }) => text.startsWith(`${year} 流年`))
+  if (ofYear.length) return ofYear
+  const opening = lines.find(({ text }) => text.startsWith(`${year} 年`))
+  if (opening) return lines.filter(({ source }) => source === opening.source).slice(0, 3)
+  return lines.filter(({ text }) => {
+    const [, from, to] = /(\d{4}) 至 (\d{4}) 年/.exec(text) ?? []
+    return from <= year && year <= to
+  })
+}
+
 function findLines(question: string, lines: Line[]): Line[] {
-  const chapter = chaptersOn[findSubject(question) ?? 'general']
+  const chapter = chaptersOn[findSubject(question) ?? 'general'] ?? (/月/.test(question) ? /逐月/ : undefined)
   const inChapter = lines.filter(({ source }) => question.includes(source) || chapter?.test(source))
-  const year = findYear(question)
-  const ofYear = lines.filter(({ text }) => year && text.startsWith(`${year} 流年`))
+  const ofYear = findLinesOfYear(findYear(question), lines)
   if (ofYear.length || inChapter.length) return [...ofYear, ...inChapter.slice(0, 3)]
   const found = findPassages(question, lines, 2)
   if (found.length) return lines.filter((line) => found.includes(line))
@@ -44,11 +58,17 @@ function findLines(question: string, lines: Line[]): Line[] {
 /** Answers from the report alone, and says so where it is silent. `before` is the client's last question. */
 export function answerClient(
   { chapters, toolKey }: PractitionerReport,
+  { brandName, contact, disclaimer }: PractitionerBrand,
   question: string,
   before: string,
 ): string {
   const courtesy = answerCourtesy(question)
   if (courtesy) return courtesy
+  if (contact && /微信|电话|联系/.test(question)) return `老师的联系方式写在报告末尾：${contact}`
+  if (/真人|机器人|你是(谁|AI)/i.test(question))
+    return `我是${brandName || '老师'}的 AI 助理，只依据这份报告作答。`
+  if (/准[吗么嘛不]|靠谱|可信/.test(question))
+    return `报告末尾写明：“${disclaimer || defaultReportDisclaimer}”`
 
   const lines = chapters.flatMap(({ title, body }) =>
     splitSentences(body).map((text) => ({ source: title, text })),

@@ -99,7 +99,10 @@ routes.post('/practitioner/reports/shared/:token/ask', async (c) => {
   const history = Array.isArray(body.history) ? body.history.filter(isRecord) : []
   const before = readText(history.findLast(({ role }) => role === 'user')?.content)
   return c.json(
-    success({ answer: answerClient(report, question, before), remaining: questionsADay - count - 1 }),
+    success({
+      answer: answerClient(report, readBrand(report.userId), question, before),
+      remaining: questionsADay - count - 1,
+    }),
   )
 })
 

@@ -4,8 +4,10 @@ import { markPaid, orders, refundOrder } from '@server/orders/orders'
 import { callAs } from '@server/testing/callAs'
 import { afterEach, expect, test, vi } from 'vitest'
 import { countDaysUntil } from '@/core/format'
+import { toBrand } from '@/workspace/practitioner/practitioner'
 import type { PractitionerReport } from '@/workspace/reports/report'
 import { answerClient } from './answers'
+import { needOwnReport } from './reports'
 
 const base = '/practitioner/reports'
 const sample = `${base}/shared/sample-link-for-wen-zhixia`
@@ -117,8 +119,21 @@ test.each([
   ['什么时候见导师好', /立秋到寒露/],
   ['明天会下雨吗', /没有谈到这一点/],
   ['好的，谢谢老师', /不客气/],
+  ['要不要考研', /先读书/],
+  ['2030 年怎么样', /2024 至 2033 年/],
+  ['怎么联系老师', /微信 yanqiu-shufang/],
+  ['这个准吗', /仅供参考/],
+  ['你是真人吗', /AI 助理/],
 ])('a client who asks %s is answered from the report', async (question, answer) => {
   expect((await callAs(undefined, `POST ${sample}/ask`, { question })).data.answer).toMatch(answer)
+})
+
+test('the report of a year is asked about its months, and about what it has no chapter on', () => {
+  vi.setSystemTime(new Date(2026, 5, 1, 12))
+  const ask = (question: string) =>
+    answerClient(needOwnReport('wr-2', practitionerId), toBrand(), question, '')
+  expect(ask('哪个月最好')).toMatch(/「逐月吉凶」.*全年最好/s)
+  expect(ask('明年感情怎么样')).toMatch(/^老师在「流年总论」里写道：“2027 年是丁未年/)
 })
 
 test('a client who asks about next year reads first what the report says of it', () => {
@@ -127,7 +142,7 @@ test('a client who asks about next year reads first what the report says of it',
     { key: 'career', title: '事业财运', body: '宜取“稳”字。' },
     { key: 'advice', title: '开运建议', body: '2026 流年丙午，稳住为先。2027 流年丁未，量力而行。' },
   ]
-  expect(answerClient({ chapters } as PractitionerReport, '明年适合开店吗', '')).toBe(
+  expect(answerClient({ chapters } as PractitionerReport, toBrand(), '明年适合开店吗', '')).toBe(
     '老师在「开运建议」里写道：“2027 流年丁未，量力而行。”\n老师在「事业财运」里写道：“宜取‘稳’字。”',
   )
 })
