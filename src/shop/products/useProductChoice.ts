@@ -2,8 +2,14 @@ import { computed, ref, type ShallowRef, watch } from 'vue'
 import { toast } from '@/platform/dialogs'
 import type { Product } from './products'
 
-/** Which SKU of a product is chosen, and how many of it. Each option of the product is one SKU. */
-export function useProductChoice(product: Readonly<ShallowRef<Product | undefined>>) {
+/**
+ * Which SKU of a product is chosen, and how many of it. Each option of the product is one SKU. `before` is what was chosen
+ * before a reload.
+ */
+export function useProductChoice(
+  product: Readonly<ShallowRef<Product | undefined>>,
+  before: { skuId?: string; quantity?: string } = {},
+) {
   const skuId = ref('')
   const quantity = ref(1)
 
@@ -15,9 +21,10 @@ export function useProductChoice(product: Readonly<ShallowRef<Product | undefine
 
   /** What can only be had in one way is chosen already. */
   watch(product, (loaded) => {
-    const [only, ...others] = loaded?.skus ?? []
-    skuId.value = only?.stock > 0 && !others.length ? only.id : ''
-    quantity.value = 1
+    const skus = loaded?.skus ?? []
+    const wanted = skus.length === 1 ? skus[0] : skus.find(({ id }) => id === before.skuId)
+    skuId.value = wanted && wanted.stock > 0 ? wanted.id : ''
+    quantity.value = Math.min(most.value, Math.max(1, Math.trunc(Number(before.quantity)) || 1))
   })
 
   function choose(option: { id: string; stock: number }) {

@@ -46,6 +46,18 @@ test('a choice has to be made, within what there is, before it goes to the cart 
   expect(stack.pages.value).toHaveLength(2)
 })
 
+test('what was chosen outlives a reload', async () => {
+  const stack = await visit('/pkg-mall/product/detail?id=5001')
+  const sheet = await openSheet()
+  sheet.getByRole('radio', { name: /二两/ }).click()
+  sheet.getByRole('button', { name: '增加数量' }).click()
+  await expect.poll(() => sheet.getByRole('status').textContent).toBe('2')
+  await stack.restart()
+  const again = await openSheet()
+  expect(again.getByRole('radio', { name: /二两/ }).getAttribute('aria-checked')).toBe('true')
+  expect(again.getByRole('status').textContent).toBe('2')
+})
+
 test('a product whose way into the cart got no answer is put there once', async () => {
   cartLines.records = []
   await visit('/pkg-mall/product/detail?id=5016')
