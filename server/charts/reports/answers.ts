@@ -1,5 +1,6 @@
 import { compose } from '@server/ai/compose'
 import { findPassages } from '@server/ai/passages'
+import { answerCourtesy } from '@server/ai/talk'
 import { beijingNow } from '@server/base/beijingTime'
 import { findSubject, subjectNames } from '@server/charts/judgement/subjects'
 import type { Claim } from '@server/charts/judgement/verdict'
@@ -15,9 +16,13 @@ interface Found {
 const otherWords: [SectionNotes['about'], RegExp][] = [
   ['timing', /什么时候|何时|多久|几月|哪一?[年天]|今年|明年|应期|运势|\d{4}/],
   ['place', /方位|方向|朝向|哪边|摆|布置/],
+  ['nature', /性格|脾气|性情|个性|我是个?(什么|怎)样/],
   ['advice', /怎么办|怎么做|如何做|建议|注意|化解|该不该|要不要/],
 ]
 
+/** Whom a question about something else may mention as well. */
+const spouseWords = /老公|老婆|丈夫|妻子|爱人|另一半/
+const doubtWords = /准[吗不么]|准确|可信|靠谱|迷信/
 const unclearWords = /[没不]看?懂|明白|详细|展开|再讲|白话|通俗/
 /** About the whole report, or the whole chart. */
 const wholeWords = /报告|[命卦局课宅]书|总结|概括|总的|整体|主线|(命|八字|盘|卦|课|局).{0,3}(好|怎么样|如何)/
@@ -73,6 +78,11 @@ function findAnswer(book: Book, question: string, sectionId: string): Found {
     const answer = notes.asks.find(([one]) => one === question)?.[1]
     if (answer) return { notes, text: answer }
   }
+  const courtesy = answerCourtesy(question)
+  if (courtesy) return { text: courtesy }
+  const limits = content.sections.find(({ type }) => type === 'limitation')
+  if (limits && doubtWords.test(question)) return { text: limits.content }
+
   const chapters = ordered.filter(({ claims }) => claims.length)
   const named = chapters.find((notes) => question.includes(sectionOf(notes).title))
   if (named) return explain(named)
@@ -95,7 +105,7 @@ function findAnswer(book: Book, question: string, sectionId: string): Found {
   }
 
   const year = findYear(question)
-  const subject = findSubject(question)
+  const subject = findSubject(question) ?? (spouseWords.test(question) ? 'love' : undefined)
   const flow = passages.find(({ claim: [ground] }) => year && ground.startsWith(`${year} 流年`))
   if (flow) {
     const [ground, says] = flow.claim

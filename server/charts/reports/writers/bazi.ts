@@ -83,6 +83,7 @@ function readNature({ chart: { siZhu }, balance }: Life): Chapter {
   const rooted = roots.map(({ label, zhi }) => `${label}支${zhi}`).join('、')
   return {
     title: '日主与性情',
+    about: 'nature',
     points: [
       `${ri.gan}${balance.own}坐${ri.zhi}${ri.zhiShiShen}`,
       isInSeason(state) ? '得月令之气' : '不得月令之气',

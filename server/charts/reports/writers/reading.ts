@@ -19,7 +19,7 @@ export interface Citation {
 export interface Chapter {
   title: string
   /** Questions about this are answered from here. */
-  about?: Subject | 'timing' | 'place' | 'advice'
+  about?: Subject | 'nature' | 'timing' | 'place' | 'advice'
   points: Maybe<string>[]
   claims: Maybe<Claim>[]
   /** The school's rule that the chapter follows, in our own words, and what on the board calls for it. */

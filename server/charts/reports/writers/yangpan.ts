@@ -72,6 +72,7 @@ export const writeYangpan: Writer<QimenBoard> = ({ chart, body, reportType, year
     chapters: [
       {
         title: '命宫与性情',
+        about: 'nature',
         points: [`命宫在${self.name}`, sayLuck(self.luck)],
         claims: [
           [

@@ -197,6 +197,7 @@ function readLife(board: Board, patterns: string[]): Chapter {
   const { life, body, starsOf, nameStars, locate, from } = board
   return {
     title: '命宫与性情',
+    about: 'nature',
     points: [`${nameStars(life)}主命`, `身宫落${body.name}`, ...patterns.map((name) => `成${name}格`)],
     claims: [
       ...starsOf(life).map((star): Claim => [locate(life, star), `为人${natureOf(star)}`]),
