@@ -1,9 +1,10 @@
-import { onScopeDispose, ref } from 'vue'
+import { ref } from 'vue'
 import { type BoundAccount, securityApi } from '@/account/security/securityApi'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useTicket } from '@/core/page/useTicket'
 import { failureText } from '@/core/server/apiAnswer'
-import { getAccountRevision, getCurrentUserId, onSessionChange } from '@/core/session/session'
+import { getCurrentUserId } from '@/core/session/session'
+import { useAccountChange } from '@/core/session/useAccountChange'
 import { linkProviders } from './linkProviders'
 
 export type LinkRow = BoundAccount & { isAvailable: boolean }
@@ -28,15 +29,10 @@ export function useLinkedAccounts() {
     unlinking.value = undefined
   }
 
-  let shownAccount = getAccountRevision()
-  onScopeDispose(
-    onSessionChange(() => {
-      if (shownAccount === getAccountRevision()) return
-      shownAccount = getAccountRevision()
-      finish('登录账号已变化，请重新发起操作')
-      void rows.load()
-    }),
-  )
+  useAccountChange(() => {
+    finish('登录账号已变化，请重新发起操作')
+    void rows.load()
+  })
 
   async function operate(
     act: (userId: string, isCurrent: () => boolean) => Promise<unknown>,
