@@ -127,12 +127,13 @@ export function useAmendAddress(): (link: string) => void {
 }
 
 /**
- * Whether this page is the one on top. Ask before leading on from it after a wait: whoever has gone elsewhere meanwhile
- * would lose the page that they have opened. What is shown on the page itself is guarded by `useTicket`.
+ * Whether this page is the one on top, and none is on its way. Ask before leading on from it after a wait: whoever has
+ * gone elsewhere meanwhile would lose the page that they have opened. What is shown on the page itself is guarded by
+ * `useTicket`.
  */
 export function useIsOnTop(): () => boolean {
   const id = usePageId()
-  return () => getOpenPages().at(-1)?.id === id
+  return () => !stack.loading.value && getOpenPages().at(-1)?.id === id
 }
 
 /** The person sees that nothing has moved, and can try again. */
