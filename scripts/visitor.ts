@@ -1,15 +1,18 @@
-import type { BrowserContext } from 'playwright-core'
+import type { BrowserContext, Disposable } from 'playwright-core'
 import type { PageExample } from '../src/core/navigation/pageTable.ts'
 
 /** Who visits when nobody is named. */
 export const readerPhone = '13800000001'
 
-/** Has a browser begin as somebody who is signed in, on their kind of phone. Later pages find what they have left. */
+/**
+ * Has a browser begin as somebody who is signed in, on their kind of phone. Later pages find what they have left. The
+ * result ends it, for whoever comes next.
+ */
 export async function beVisitor(
   context: BrowserContext,
   appAddress: string,
   { visitor = readerPhone, platform }: Omit<PageExample, 'query'>,
-): Promise<void> {
+): Promise<Disposable> {
   const stored: Record<string, unknown> = platform ? { fake_platform: platform } : {}
   if (visitor !== 'guest') {
     const answer = await context.request.post(new URL('/api/v1/auth/login/phone', appAddress).href, {
@@ -26,8 +29,9 @@ export async function beVisitor(
   }
   // To grant some is to deny all others, so the compass's sensors are named too.
   await context.grantPermissions(['camera', 'microphone', 'accelerometer', 'gyroscope', 'magnetometer'])
-  await context.addInitScript((stored) => {
+  return context.addInitScript((stored) => {
     if (!location.protocol.startsWith('http') || localStorage.getItem('fake_visitor')) return
+    sessionStorage.clear()
     localStorage.setItem('fake_visitor', 'true')
     for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, JSON.stringify(value))
   }, stored)
