@@ -36,7 +36,7 @@ routes.get('/circles', (c) => {
   const { category, keyword = '' } = c.req.query()
   const wanted = keyword.trim().toLowerCase()
   const found = rankCircles(currentUser(c)?.id)
-    .filter(({ tags }) => !category || tags.includes(category))
+    .filter(({ tags }) => !category || tags.some((tag) => tag.includes(category))) // 国学文化 is 国学, too
     .filter(({ name, intro, tags }) =>
       [name, intro, ...tags].some((text) => text.toLowerCase().includes(wanted)),
     )

@@ -76,7 +76,7 @@ test('a circle keeps its one owner', async () => {
   expect(await isDone(owner, `DELETE /circles/103/members/${owner}`)).toBe(false)
 })
 
-test('a circle that is sent again is made once, and its name is then taken', async () => {
+test('a circle that is sent again is made once, its name is then taken, and others find it by its subject', async () => {
   const circle = {
     name: '世说夜话',
     intro: '每晚读一则《世说新语》',
@@ -88,6 +88,8 @@ test('a circle that is sent again is made once, and its name is then taken', asy
   expect(made).toMatchObject({ memberCount: 1, categoryLevel1: '国学文化', owner: { id: readerId } })
   expect((await callAs(readerId, 'POST /circles', circle)).data.id).toBe(made.id)
   expect((await callAs(memberId, 'POST /circles', circle)).message).toContain('同名')
+  const found = await callAs(memberId, `GET /circles?category=${encodeURIComponent('国学')}`)
+  expect(found.data.data).toContainEqual(expect.objectContaining({ id: made.id }))
   expect((await callAs(readerId, `POST /circles/${made.id}/invite-code`, { maxUses: 1 })).message).toContain(
     '付费圈子',
   )
