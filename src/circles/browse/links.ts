@@ -1,5 +1,7 @@
 import { navigate } from '@/core/navigation/navigation'
 import { path } from '@/core/server/path'
+import { getCurrentUserId } from '@/core/session/session'
+import { toast } from '@/platform/dialogs'
 import type { ExpertOffer } from './membership'
 
 export const circleAddress = (id: string) => path`/pkg-circle/circles/detail?id=${id}`
@@ -16,8 +18,13 @@ export const openMyJoinRequests = () => navigate('/pkg-circle/circles/my-join-re
 export const openCircleSearch = () => navigate('/pkg-circle/circles/search')
 export const openCircleAffairs = () => navigate('/pkg-circle/circles/me')
 
-export const askExpert = (circleId: string, { id, name, avatar, questionPrice, peekPrice }: ExpertOffer) =>
-  navigate(
+export function askExpert(
+  circleId: string,
+  { id, name, avatar, questionPrice, peekPrice }: ExpertOffer,
+): unknown {
+  if (id === getCurrentUserId()) return toast('不能向自己提问')
+  return navigate(
     path`/pkg-circle/circles/consult-ask?circleId=${circleId}&answererId=${id}&priceCoin=${questionPrice}` +
       path`&peekPriceCoin=${peekPrice}&expertName=${name}&expertAvatar=${avatar}`,
   )
+}

@@ -1,5 +1,5 @@
 import { refuseNext } from '@server/app'
-import { classicistId, findAccount, newcomerId } from '@server/base/accounts'
+import { classicistId, findAccount, newcomerId, practitionerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { findMember } from '@server/circles/browse/memberships'
 import { markPaid, orderRight, orders } from '@server/orders/orders'
@@ -54,6 +54,15 @@ test('an owner whose status cannot be read has no tools until it can', async () 
   await press('发布内容')
   await press(/写文章/)
   await expect.poll(currentPagePath).toBe('/pkg-circle/circles/editor?circleId=103&type=article')
+})
+
+test('an owner is not led to write a paid question to themselves', async () => {
+  signIn(practitionerId)
+  await visit(`${address}101`)
+  await press('问答', 'tab')
+  ;(await screen.findAllByRole('button', { name: '提问' }))[0].click()
+  await screen.findByText('不能向自己提问')
+  expect(currentPagePath()).toBe(`${address}101`)
 })
 
 test('a like shows in both tabs, and one that fails is taken back in both', async () => {
