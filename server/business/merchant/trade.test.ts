@@ -93,7 +93,7 @@ test('a buyer hears once of a parcel, and once of its corrected waybill', async 
   const { id } = await buyPens()
   const send = (step: string, trackingNo: string) =>
     office(`PUT /orders/${id}/${step}`, { ...waybill, trackingNo })
-  for (const _ of [1, 2]) await send('ship', 'SF00000001')
+  for (const number of ['SF00000001', 'SF 0000 0001']) await send('ship', number)
   for (const _ of [1, 2]) await send('shipment', 'SF00000002')
   const news = listNotifications(readerId).filter(({ targetId }) => targetId === id)
   expect(news.map(({ title }) => title)).toEqual(['运单号已更正', '商品已发货'])

@@ -22,7 +22,7 @@ function needOrder({ shop }: Seat, id: string): Order {
 /** One parcel may hold several orders, but only of one buyer. */
 function readParcel(order: Order, sent: Record<string, unknown>) {
   const company = readWords(sent.company, '快递公司', 50)
-  const logisticsNo = readText(sent.trackingNo)
+  const logisticsNo = readText(sent.trackingNo).replace(/\s/g, '') // labels print it in groups
   if (!/^[a-z\d-]{6,32}$/i.test(logisticsNo)) throw new Refusal('运单号应为 6 至 32 位字母或数字')
   if (
     orders.records.some(
