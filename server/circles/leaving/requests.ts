@@ -80,9 +80,9 @@ function payBack(request: RefundRequest): void {
   )
 }
 
-export function approveAsOwner(request: RefundRequest): void {
+export function approveAsOwner(request: RefundRequest, news = '圈主已同意你的退款申请'): void {
   Object.assign(request, { ownerStatus: 'approved', ownerReviewedAt: daysAgo(0), adminStatus: 'pending' })
-  tellApplicant(request, '圈主已同意你的退款申请', '接下来由平台审核。')
+  tellApplicant(request, news, '接下来由平台审核。')
   const title = `退出「${needCircle(request.circleId).name}」的退款`
   const decide = (verdict: Partial<RefundRequest>) =>
     Object.assign(request, verdict, { adminReviewedAt: daysAgo(0) })
@@ -111,7 +111,7 @@ export function refundRemoved(member: Membership): void {
   const request =
     findOpenRequest(member) ??
     (offer?.figures.actualRefund ? fileRequest(member, offer, '被移出圈子，按退款规则结算') : undefined)
-  if (request?.ownerStatus === 'pending') approveAsOwner(request)
+  if (request?.ownerStatus === 'pending') approveAsOwner(request, '你在圈内剩余的费用将退回')
   const circle = needCircle(member.circleId)
   if (!request && !offer && circle.type !== 'FREE' && member.role === 'MEMBER')
     notify(member.userId, {
