@@ -240,7 +240,7 @@ function readChanges({ transformed }: Board): Chapter {
     asks: [
       [
         '化忌是不是很不好？',
-        `不是判词。${trouble.label}在${trouble.gong}，是说你对${palaceMatters[trouble.gong]}格外在意，越在意越容易用力过头；可以借${fortune.gong}的禄来缓它。`,
+        `化忌不是判词。${trouble.label}在${trouble.gong}，是说你对${palaceMatters[trouble.gong]}格外在意，越在意越容易用力过头；可以借${fortune.gong}的禄来缓它。`,
       ],
     ],
   }

@@ -37,7 +37,10 @@ test.each<[string, string, (birth: Birth) => unknown]>([
   ['hepan', 'hepan', (a) => engines.hepan({ a, b: births[5] })],
 ])('every chart of %s has words of its own for every chapter', (toolKey, type, cast) => {
   const reports = births.map((birth) => draftAll(type, { paipan: { toolKey, data: cast(birth) } }))
-  expect(reports.flat().filter((text) => text.length < 20 || /undefined|NaN|false/.test(text))).toEqual([])
+  // None begins as the answer to a question that the client does not see.
+  expect(reports.flat().filter((text) => text.length < 20 || /undefined|NaN|false|^不是/.test(text))).toEqual(
+    [],
+  )
   expect(new Set(reports.map(String)).size).toBe(births.length)
 })
 
