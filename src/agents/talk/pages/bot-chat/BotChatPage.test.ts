@@ -33,7 +33,7 @@ const waysToAskAgain = {
     const reached = holdAnswer(chat)
     await press('发送')
     const letGo = await reached
-    await redirectPage('/pkg-agent/agent/history')
+    await redirectPage('/mine/settings')
     await waitFor(() => expect(screen.queryByPlaceholderText('输入您的问题...')).toBeNull())
     letGo()
     navigate(page)
