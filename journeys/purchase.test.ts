@@ -1,7 +1,7 @@
 import { setTimeout } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { payAtCashier } from './cashier'
+import { keepAlipayShut, payAtCashier } from './cashier'
 import { appAddress, openApp, openPage, signIn } from './openApp'
 
 /** The orders that the server holds for whoever is signed in on this page. */
@@ -23,10 +23,17 @@ test('from the cart with a coupon to a paid order, closed and opened again at th
   await page.getByRole('button', { name: '选择优惠券' }).click()
   await page.getByRole('radio', { name: /冬至文房券/ }).click()
   await page.getByText('216.00').first().waitFor()
+  await keepAlipayShut(page)
   await page.getByRole('button', { name: '提交订单' }).click()
 
   await page.getByRole('heading', { name: '支付宝付款' }).waitFor()
-  await page.getByRole('button', { name: '重新打开支付宝' }).waitFor()
+  const reopen = page.getByRole('button', { name: '重新打开支付宝' })
+  await reopen.waitFor()
+  const place = await reopen.boundingBox()
+  await page.getByRole('button', { name: '我已完成付款，查询结果' }).click()
+  await page.getByText('尚未确认付款').waitFor() // a longer sentence, which moves nothing
+  expect(await reopen.boundingBox()).toEqual(place)
+
   await page.context().setOffline(true) // the app does not hear of the payment before it is closed
   await payAtCashier(page, '付款，永不通知')
   await page.context().setOffline(false)
