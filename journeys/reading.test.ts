@@ -52,9 +52,12 @@ test('a person finds the 论语, reads with its aids, goes on the next day, and 
   await nextDay.locator('.wave.moving').waitFor()
 })
 
-test('a paragraph keeps its place: for a link, a bookmark and a larger type; selected words are explained', async () => {
+test('a paragraph keeps its place: for a link, the next visit, a bookmark and a larger type; selected words are explained', async () => {
   const page = await openApp('pkg-classics/reader/index?bookId=4002&chapterId=4002-2&pos=10', newcomer)
-  await expect.poll(() => topOf(page, '温故而知新')).toBeCloseTo(120, -1)
+  await expect.poll(() => topOf(page, '温故而知新')).toBeLessThan(106)
+
+  await page.goto(`${appAddress}pkg-classics/reader/index?bookId=4002`)
+  await page.locator('.paragraph[aria-current]', { hasText: '温故而知新' }).waitFor()
 
   // Not by the wheel: the last frames of the glide would swallow its turn.
   await expect

@@ -5,8 +5,8 @@ import { scrollPageTo, showInPage } from '@/platform/pageStack/scrolling'
 
 /** In pixels from the top of the screen: what ends above this line is hidden by the title bar, or nearly. */
 const sightLine = 100
-/** Where a paragraph comes to stand that one has jumped to. */
-const readingLine = 120
+/** Where a paragraph comes to stand that one has jumped to: the one before it ends above the line of sight. */
+const readingLine = 104
 
 /** Where the paragraphs stand on the screen. */
 export function useParagraphPlaces(root: Readonly<Ref<HTMLElement | null>>) {
@@ -49,7 +49,7 @@ export function useParagraphPlaces(root: Readonly<Ref<HTMLElement | null>>) {
     const block = listBlocks()[findFirstInSight()]
     if (!block) return
     const { top, height } = block.getBoundingClientRect()
-    if (top > readingLine) return
+    if (top > readingLine + 1) return // a scroll may stop beside a pixel
     await nextTick()
     const growth = block.getBoundingClientRect().height / height
     showInPage(block, sightLine - (sightLine - top) * growth, 'instant')
