@@ -155,11 +155,13 @@ export async function findAnswer(
     if (next) return compose(next, quote(paragraph, line))
   }
 
+  const cited = findCited(subject, circles.flat())
+  // What is known of the book says nothing about the sense of a line in it.
+  const context = cited.length && !asksForFact(question) ? [] : [book?.title ?? '', simplify(earlier)]
   const known = await findFact(
     book ? question.replace(/[这本此该]一?[本部]?书|[这全]部书/, book.title) : question,
-    [book?.title ?? '', simplify(earlier)],
+    context,
   )
-  const cited = findCited(subject, circles.flat())
   if (known || cited.length)
     return compose(
       known?.text ?? (asksForFact(question) && tellPlace(cited[0])),

@@ -82,7 +82,8 @@ test.each([
 test('the first line of an answer says what was asked, as the rest is folded', async () => {
   const answer = async (question: string) =>
     (await ask(memberId, 'POST /classic/companion/chat', { chapterId: '4002-3', question })).answer
-  expect(await answer('“是可忍也，孰不可忍也”是什么意思')).toMatch(/^照我们编辑的译注，意思是：孔子/)
+  for (const line of ['是可忍也，孰不可忍也', '三人行，必有我师焉'])
+    expect(await answer(`“${line}”是什么意思`)).toMatch(/^照我们编辑的译注，意思是：孔子/)
   expect(await answer('这一章主要讲了什么？')).toMatch(/^.*共 26 段。.*「人而不仁如礼何」/)
 })
 
