@@ -82,7 +82,7 @@ test('a member checks in, renews, and leaves with the refund that the preview ha
   await press(office, /温知夏申请退出并退款/)
   await office.locator('article', { hasText: '温知夏' }).getByRole('button', { name: '同意退出' }).click()
   await see(office, '已同意退出')
-  await passAtDesk(page, '退出「子平命理研习社」的退款')
+  await passAtDesk(page, '「子平命理研习社」的退款')
   await passAtDesk(page, '支付渠道确认')
 
   await page.reload()

@@ -108,7 +108,8 @@ test('who is put out gets the rest of their year back without asking', async () 
   decideAll()
   decideAll()
   expect(refunded(memberId)).toBe(1.95)
-  expect(listNotifications(memberId).map(({ title }) => title)).not.toContain('圈主已同意你的退款申请')
+  const news = listNotifications(memberId).map(({ title }) => title)
+  expect(news.join()).not.toMatch(/申请|退出/) // they have asked for nothing
 })
 
 test('who is put out and may come back pays anew only once the old fee is back', async () => {

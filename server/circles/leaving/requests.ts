@@ -83,7 +83,7 @@ function payBack(request: RefundRequest): void {
 export function approveAsOwner(request: RefundRequest, news = '圈主已同意你的退款申请'): void {
   Object.assign(request, { ownerStatus: 'approved', ownerReviewedAt: daysAgo(0), adminStatus: 'pending' })
   tellApplicant(request, news, '接下来由平台审核。')
-  const title = `退出「${needCircle(request.circleId).name}」的退款`
+  const title = `「${needCircle(request.circleId).name}」的退款`
   const decide = (verdict: Partial<RefundRequest>) =>
     Object.assign(request, verdict, { adminReviewedAt: daysAgo(0) })
   waitForReview({
