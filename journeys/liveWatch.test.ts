@@ -14,6 +14,7 @@ test('a visitor swipes from live to live, and a reload stays in the last one', a
   const page = await openApp('live/6009')
   await seePicture(page)
   await see(page, '上下滑动，切换直播间')
+  await button(page, '退出直播间').hover() // once the page takes taps
   await page.mouse.move(180, 420)
   await page.mouse.down()
   await page.mouse.move(180, 160, { steps: 4 })

@@ -29,10 +29,13 @@ export async function beVisitor(
   }
   // To grant some is to deny all others, so the compass's sensors are named too.
   await context.grantPermissions(['camera', 'microphone', 'accelerometer', 'gyroscope', 'magnetometer'])
-  return context.addInitScript((stored) => {
-    if (!location.protocol.startsWith('http') || localStorage.getItem('fake_visitor')) return
-    sessionStorage.clear()
-    localStorage.setItem('fake_visitor', 'true')
-    for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, JSON.stringify(value))
-  }, stored)
+  return context.addInitScript(
+    ({ visit, stored }) => {
+      if (!location.protocol.startsWith('http') || localStorage.getItem('fake_visit') === visit) return
+      for (const storage of [sessionStorage, localStorage]) storage.clear() // somebody may have been here before
+      localStorage.setItem('fake_visit', visit)
+      for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, JSON.stringify(value))
+    },
+    { visit: crypto.randomUUID() as string, stored },
+  )
 }
