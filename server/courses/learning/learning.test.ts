@@ -83,7 +83,7 @@ test('the plan and the certificate follow from the finished lessons', async () =
 
 test('homework is taken once, marked after a minute, and read only by its author and the teacher', async () => {
   const body = {
-    content: `孔子说：“温故而知新，可以为师矣。”${'旧书重读，要从旧的里面看出新的来。'.repeat(6)}`,
+    content: `孔子说：“温故而知新，可以为师矣。学而不思则罔，思而不学则殆。”${'旧书重读，要从旧的里面看出新的来。'.repeat(6)}`,
     images: ['https://a.example/1.png'],
   }
   const handIn = (sent: object, lessonId = '1002-4') =>

@@ -33,9 +33,10 @@ const merits: Merit[] = [
 export function markAnswer(answer: string, pictures: number): { score: number; feedback: string } {
   const shown = merits.filter((merit) => merit.isIn(answer, pictures))
   const lacking = merits.find((merit) => !shown.includes(merit))
-  const sentence = splitSentences(answer)
+  const ownWords = answer.replace(/“[^”]*”|「[^」]*」/g, '“”')
+  const sentence = splitSentences(ownWords)
     .map((one) => one.trim().replace(/[。！？]$/, ''))
-    .find((one) => one.length >= 8 && one.length <= 40 && !/[“「《]/.test(one)) // what is quoted is not the learner's
+    .find((one) => one.length >= 8 && one.length <= 40 && !/[“「《]/.test(one))
   const remarks = [
     sentence ? `「${sentence}」这一句，是你自己的体会` : '作业读过了',
     shown.map(({ praise }) => praise).join('，'),

@@ -49,6 +49,18 @@ test.each([
   expect([spent(), storage.get(ticketKey)]).toMatchObject([coins, { state: 'COMPLETED' }])
 })
 
+test('a question whose answer stands in the talk does not wait in the field to be paid once more', async () => {
+  await openPaidChat()
+  cutRoad(chat, 'back')
+  await ask()
+  await see('点击重试')
+  await visit(`/agent/${trainer}`)
+  await see('给我一道练习')
+  await ask()
+  await see(/原请求已完成，实际扣6币/)
+  expect(screen.getByPlaceholderText<HTMLTextAreaElement>('输入您的问题...').value).toBe('')
+})
+
 test.each<[string, () => unknown, string]>([
   [
     'a damaged ticket',

@@ -123,8 +123,10 @@ export function useAgentChat(agentId: string, conversationId?: string) {
     const isUsedUp = message.includes('追问次数已用完')
     const isClosed = /原请求已(完成|释放)/.test(message)
     if (!isUsedUp && !isClosed) return message || '回复失败了，请稍后核对原请求'
+    const timesAsked = talk.messages.filter(({ isSelf, content }) => isSelf && content === question).length
+    const isAnswered = message.includes('原请求已完成') && (failed?.requestId || timesAsked > 1)
     // A question that has not been answered goes back into the field, to be sent as a new one.
-    if (!(failed?.requestId && message.includes('原请求已完成'))) talk.draft ||= question
+    if (!isAnswered) talk.draft ||= question
     isPackageOffered.value = isUsedUp
     if (isUsedUp) return undefined
     void loadQuota()
