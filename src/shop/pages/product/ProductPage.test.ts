@@ -47,7 +47,7 @@ test('a choice has to be made, within what there is, before it goes to the cart 
 })
 
 test('what was chosen outlives a reload', async () => {
-  const stack = await visit('/pkg-mall/product/detail?id=5001')
+  const stack = await visit('/pkg-mall/product/detail?id=5001&ref=tea')
   const sheet = await openSheet()
   sheet.getByRole('radio', { name: /二两/ }).click()
   sheet.getByRole('button', { name: '增加数量' }).click()
@@ -56,6 +56,7 @@ test('what was chosen outlives a reload', async () => {
   const again = await openSheet()
   expect(again.getByRole('radio', { name: /二两/ }).getAttribute('aria-checked')).toBe('true')
   expect(again.getByRole('status').textContent).toBe('2')
+  expect(stack.pages.value[0].address).toContain('ref=tea')
 })
 
 test('a product whose way into the cart got no answer is put there once', async () => {
