@@ -18,5 +18,3 @@ export function clampSeekTarget(seconds: number, duration: number): number | und
 
 /** A film lands on a frame of its own choosing. */
 export const isNear = (seconds: number, target: number) => Math.abs(seconds - target) <= 1.5
-
-/** 75:03 */
