@@ -1,5 +1,2 @@
-import './device.css'
-import './common.css'
-import './rare.css'
 import '@fontsource/noto-serif-sc/400.css'
 import '@fontsource/noto-serif-sc/700.css'

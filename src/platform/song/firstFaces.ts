@@ -1,0 +1,3 @@
+import './device.css'
+import './common.css'
+import './rare.css'
