@@ -2,7 +2,7 @@ import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { toBeijingDate } from '@server/base/beijingTime'
 import { readBody, readText, readWords } from '@server/base/readBody'
-import { addOnce, needOwn, readDay, readOptional, readYuan } from '@server/workspace/privateRecords'
+import { addOnce, findSent, needOwn, readDay, readOptional, readYuan } from '@server/workspace/privateRecords'
 import { Hono } from 'hono'
 import { ledgerPayMethods } from '@/workspace/ledger/ledgerEntry'
 import { describeMonth, handEntries } from './income'
@@ -34,7 +34,9 @@ routes.post('/practitioner/ledger', async (c) => {
 })
 
 routes.delete('/practitioner/ledger/:id', (c) => {
-  const entry = needOwn(handEntries.records, needUser(c).id, c.req.param('id'), '这笔手记')
+  const [userId, id] = [needUser(c).id, c.req.param('id')]
+  const entry =
+    findSent(handEntries.records, userId, id) ?? needOwn(handEntries.records, userId, id, '这笔手记')
   handEntries.records = handEntries.records.filter((one) => one !== entry)
   return c.json(success())
 })

@@ -24,5 +24,6 @@ export const ledgerApi = {
   addLedgerEntry: (entry: HandEntry, requestId: string) =>
     postJson('/practitioner/ledger', { ...entry, requestId }),
 
+  /** Also by the `requestId` under which it was sent, when nobody knows whether it has arrived. */
   deleteLedgerEntry: (id: string) => deleteJson(path`/practitioner/ledger/${id}`).catch(acceptGone),
 }

@@ -1,5 +1,6 @@
 import { practitionerId, readerId } from '@server/base/people'
 import { appointments } from '@server/workspace/appointments/appointments'
+import { handEntries } from '@server/workspace/ledger/income'
 import { addReport, change, listReports, needOwnReport } from '@server/workspace/reports/reports'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
@@ -121,6 +122,24 @@ test('what was not finished yesterday can be finished today, with its notes', as
   await press('结束咨询')
   await press('确认完结')
   await expect.poll(() => left).toMatchObject({ status: 'done', note: '年后回访' })
+})
+
+test('a fee that is left out after a lost answer is not booked', async () => {
+  const now = { ...appointments.records[1], id: 'now', userId: readerId, startAt: new Date().toISOString() }
+  appointments.records.push(now)
+  signIn()
+  await visit(page)
+  await press('开始')
+  await press('结束咨询')
+  await fill('本次收费', '300')
+  cutRoad('POST /practitioner/ledger', 'back')
+  await press('确认完结')
+  await expect.poll(() => handEntries.records.at(-1)).toMatchObject({ userId: readerId, amount: 300 })
+  await press('结束咨询')
+  await fill('本次收费', '')
+  await press('确认完结')
+  await expect.poll(() => now.status).toBe('done')
+  expect(handEntries.records.filter(({ userId }) => userId === readerId)).toEqual([])
 })
 
 test.each([
