@@ -13,6 +13,8 @@ interface CartLine {
   productId: string
   skuId: string
   quantity: number
+  /** Under which its last pieces came. */
+  requestId?: string
 }
 
 const line = (id: string, productId: string, skuId: string, quantity: number): CartLine => ({
@@ -69,12 +71,14 @@ routes.post('/shop/cart', async (c) => {
   const userId = needUser(c).id
   const body = await readBody(c)
   const [productId, skuId] = [readText(body.productId), readText(body.skuId)]
-  const { stock } = chooseProduct(productId, skuId)
+  const requestId = readText(body.requestId)
   const there = linesOf(userId).find((one) => one.productId === productId && one.skuId === skuId)
+  if (requestId && there?.requestId === requestId) return c.json(describeCart(userId))
+  const { stock } = chooseProduct(productId, skuId)
   const quantity = (there?.quantity ?? 0) + (readWhole(body.quantity ?? 1, 1, 999) ?? 1)
   if (quantity > stock) throw new Refusal('库存不足')
-  if (there) there.quantity = quantity
-  else cartLines.records.push({ id: crypto.randomUUID(), userId, productId, skuId, quantity })
+  if (there) Object.assign(there, { quantity, requestId })
+  else cartLines.records.push({ id: crypto.randomUUID(), userId, productId, skuId, quantity, requestId })
   return c.json(describeCart(userId))
 })
 

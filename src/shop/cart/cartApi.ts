@@ -1,13 +1,19 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { deleteJson, getJson, getJsonSilent, postJson, putJson } from '@/core/server/requestClient'
+import { sendOnce } from '@/payments/sendOnce'
 import { type CartItem, type RawCartLine, toCartItem } from './cart'
 
 const toCart = (answer: unknown) => ({ items: listIn<RawCartLine>(answer, 'items').map(toCartItem) })
 
 export const cartApi = {
+  /** Tapped again after a lost answer, also after a reload, the pieces are put there once. */
   addToCart: async (productId: string, quantity = 1, skuId?: string) =>
-    toCart(await postJson('/shop/cart', { productId, skuId, quantity })),
+    toCart(
+      await sendOnce(`cart:${productId}:${skuId ?? ''}:${quantity}`, (requestId) =>
+        postJson('/shop/cart', { productId, skuId, quantity, requestId }),
+      ),
+    ),
 
   updateCartItem: async (lineId: string, quantity: number) =>
     toCart(await putJson(path`/shop/cart/${lineId}`, { quantity })),

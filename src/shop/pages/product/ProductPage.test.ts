@@ -59,17 +59,22 @@ test('what was chosen outlives a reload', async () => {
   expect(stack.pages.value[0].address).toContain('ref=tea')
 })
 
-test('a product whose way into the cart got no answer is put there once', async () => {
-  cartLines.records = []
-  await visit('/pkg-mall/product/detail?id=5016')
-  const sheet = await openSheet()
-  cutRoad('POST /shop/cart', 'back')
-  sheet.getByRole('button', { name: '加入购物车' }).click()
-  await screen.findByText(/网络/)
-  sheet.getByRole('button', { name: '加入购物车' }).click()
-  await screen.findByText('已加入购物车')
-  expect(cartLines.records).toMatchObject([{ quantity: 1 }])
-})
+test.each([false, true])(
+  'a product whose way into the cart got no answer is put there once, after a reload: %s',
+  async (isReloaded) => {
+    cartLines.records = []
+    const stack = await visit('/pkg-mall/product/detail?id=5016')
+    const sheet = await openSheet()
+    cutRoad('POST /shop/cart', 'back')
+    sheet.getByRole('button', { name: '加入购物车' }).click()
+    await screen.findByText(/网络/)
+    if (isReloaded) await stack.restart()
+    const again = isReloaded ? await openSheet() : sheet
+    again.getByRole('button', { name: '加入购物车' }).click()
+    await screen.findByText('已加入购物车')
+    expect(cartLines.records).toMatchObject([{ quantity: 1 }])
+  },
+)
 
 test('a product that cannot be read can be asked for again', async () => {
   await visit('/pkg-mall/product/detail?id=999')
