@@ -3,6 +3,7 @@ import { sentCode } from '@server/base/smsCodes'
 import { screen } from '@testing-library/dom'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { toAccountProfile } from '@/account/profile/account'
+import { currentPagePath } from '@/core/navigation/navigation'
 import { suspendSession } from '@/core/session/session'
 import { setSignInProviders } from '@/platform/signInProviders'
 import { storage } from '@/platform/storage'
@@ -87,6 +88,14 @@ test('who came by QQ binds a phone number on the way to a payment password', asy
   await press('返回')
   await screen.findByText('通过手机验证码设置支付密码')
   expect(await screen.findByDisplayValue(phone)).toBeTruthy()
+})
+
+test('who came by QQ is led to bind a phone number before a password is set by code', async () => {
+  signIn(addAccount({ phone: '', identities: { qq: 'q' } }).id)
+  await visit('/mine/change-password')
+  await press('没有密码或忘记了？用验证码设置')
+  await press('去绑定')
+  await expect.poll(currentPagePath).toBe('/pkg-mine/change-phone/index')
 })
 
 test('a clipboard that refuses is not reported as a finished export', async () => {
