@@ -26,9 +26,9 @@ const places: [book: string, phrases: string][] = [
     由之行xíng诈 无宁nìng死于 韫椟而藏cáng 我待贾jià者 衣敝缊yùn袍 与yú与如也 揖所与yǔ立 子路共gǒng之
     行行hàng如也 问闻斯行xíng 弑父fù与君 夫fū子哂之 冠guàn者五六 请事斯语yǔ 亦祇zhǐ以异 胜残去杀shā
     速则不达dá 乡xiāng党称弟 敢问其次cì 朋友切切qiè 可以为wéi难 世叔讨论lùn 齐qí桓公正 奚而不丧sàng
-    告gào于哀公 而过其行xíng 高宗谅阴ān 夫fú何为哉 夫然后行xíng 孙xùn以出之 辞达dá而已 且qiě尔言过
+    告gào于哀公 而过其行xíng 高宗谅liáng阴ān 夫fú何为哉 夫然后行xíng 孙xùn以出之 辞达dá而已 且qiě尔言过
     之而必为wéi 吾恐季孙sūn 乐yào多贤友 陈chén亢问于 陈亢gāng退而 夫人自称chēng 夫fú召我者 好知zhì不好
-    多识shí于鸟 恶wù利口之 将jiāng命者出 子见夫fū子 景伯以告gào 下之民归guī 正其衣冠guān`,
+    多识shí于鸟 恶wù利口之 将jiāng命者出 子见夫fū子 景伯以告gào 下之民归guī 正其衣冠guān 令色足jù恭`,
   ],
   [
     '道德经',

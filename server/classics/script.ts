@@ -7,12 +7,13 @@ const keptCharacters = /[乾氾]|於(?=[戲戏穆乎緝缉])|(?<=束)脩|(?<=不
 
 /**
  * Character by character, so that the text keeps its length and a place in it stays the same place. A character
- * whose simplified form lies outside the basic plane stays: it would be longer, and few fonts have it.
+ * whose simplified form lies outside the basic plane stays: it would be longer, and few fonts have it. The surname
+ * 甯 is printed 宁 as well, which the converter does not know.
  */
 export function simplify(text: string): string {
   const kept = new Set([...text.matchAll(keptCharacters)].map(({ index }) => index))
   return text.replace(/\p{sc=Han}/gu, (character, index) => {
-    const simple = convert(character)
+    const simple = character === '甯' ? '宁' : convert(character)
     return kept.has(index) || simple.length !== character.length ? character : simple
   })
 }

@@ -57,6 +57,7 @@ test.each([
   ['君子終日乾乾', '君子终日乾乾'],
   ['於戲，止於至善', '於戏，止于至善'],
   ['大車無輗', '大车无輗'],
+  ['甯武子', '宁武子'],
 ])('%s is simplified as %s', (old, simple) => expect(simplify(old)).toBe(simple))
 
 test.each([
