@@ -94,11 +94,14 @@ function findWordAskedAbout(question: string): string | undefined {
   return [quoted, rest].find((word) => word && hasGloss(word))
 }
 
-/** 佾 of "“佾”字怎么读". How a book or a chapter is to be read is another question. */
-const findWordToRead = (question: string): string | undefined =>
-  /([^的\P{sc=Han}]{1,4}?)[”」"]?[这个]*字?该?(怎么|如何)(读|念)/u.exec(
-    question.replace(/[这本此该]一?[本部章篇段]书?/g, ' '),
-  )?.[1]
+/** 佾 of "“佾”字怎么读"; 足恭, then 足 of "足恭的足怎么读". How a book or a chapter is to be read is another question. */
+function findWordsToRead(question: string): string[] {
+  const [, around = '', word = ''] =
+    /(?:(\p{sc=Han}+)[”」"]?[里中]?的[“「"]?)?([^的\P{sc=Han}]{1,4}?)[”」"]?[这个]*字?该?(?:怎么|如何)[读念]/u.exec(
+      question.replace(/[这本此该]一?[本部章篇段]书?/g, ' '),
+    ) ?? []
+  return [around, word].filter((words) => word && words.includes(word))
+}
 
 /** The paragraphs that a question quotes. A listener's quotation may run over several, or be one short sentence. */
 function findCited(question: string, paragraphs: Paragraph[]): Paragraph[] {
@@ -169,9 +172,11 @@ export async function findAnswer(
         cited.map((one) => explain(one, question, { isCited: true, isExplained: !!known })),
       )),
     )
-  const unread = findWordToRead(subject)
-  const place = unread && circles.flat().find(({ characters }) => characters.includes(unread))
-  if (place) return compose(`“${unread}”读 ${(await lookUp(unread))?.pinyin}。`, await explain(place, unread))
+  for (const unread of findWordsToRead(subject)) {
+    const place = circles.flat().find(({ characters }) => characters.includes(unread))
+    if (place)
+      return compose(`“${unread}”读 ${(await lookUp(unread))?.pinyin}。`, await explain(place, unread))
+  }
 
   if (book && /[这本此]书|这部|作者|背景|讲了?什么|核心|思想|入门|怎么读|如何读|介绍/.test(question))
     return introduce(book)
