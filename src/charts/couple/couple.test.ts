@@ -1,4 +1,5 @@
 import { practitionerId, readerId } from '@server/base/accounts'
+import { couples } from '@server/charts/couples/couples'
 import { callAs } from '@server/testing/callAs'
 import { screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
@@ -51,6 +52,18 @@ test('an invitation whose answer was lost is made once', async () => {
   await press('生成合盘邀请')
   await screen.findByText('邀请已生成')
   expect((await callAs(practitionerId, 'GET /paipan/couple/mine')).data).toHaveLength(1)
+})
+
+test('two open invitations of one day are told apart by their time', async () => {
+  for (const minutes of [1, 2]) {
+    const createdAt = new Date(Date.now() - minutes * 60_000).toISOString()
+    couples.records.push({ ...couples.records[2], id: `open-${minutes}`, createdAt })
+  }
+  signIn(readerId)
+  await visit('/pkg-paipan/couple/mine')
+  const rows = await screen.findAllByRole('button', { name: /待授权$/ })
+  expect(rows).toHaveLength(2)
+  expect(new Set(rows.map((row) => row.textContent)).size).toBe(2)
 })
 
 test('an invitation is declined at once', async () => {
