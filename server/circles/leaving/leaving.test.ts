@@ -103,13 +103,19 @@ test.each([
   expect(findMembership('101', memberId)).toBeUndefined()
 })
 
-test('who is put out gets the rest of their year back without asking', async () => {
+test('who is put out gets the rest of their year back without asking anybody', async () => {
   expelMember(findMembership('101', memberId)!)
-  decideAll()
   decideAll()
   expect(refunded(memberId)).toBe(1.95)
   const news = listNotifications(memberId).map(({ title }) => title)
-  expect(news.join()).not.toMatch(/申请|退出/) // they have asked for nothing
+  expect(news.filter((title) => title.includes('退'))).toEqual(['退款已原路退回', '你在圈内剩余的费用将退回'])
+})
+
+test('who is put out waits no longer for the verdict on their own request', async () => {
+  await review(practitionerId, (await apply(memberId, 1.95)).data.id)
+  expelMember(findMembership('101', memberId)!)
+  decideAll()
+  expect(refunded(memberId)).toBe(1.95)
 })
 
 test('who is put out and may come back pays anew only once the old fee is back', async () => {

@@ -1,5 +1,5 @@
 import { Refusal } from '@server/base/answers'
-import { later, waitForReview } from '@server/base/later'
+import { later, waitForReview, withdrawFromReview } from '@server/base/later'
 import { notify } from '@server/base/notify'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
 import { daysAgo, keep } from '@server/base/records'
@@ -80,22 +80,26 @@ function payBack(request: RefundRequest): void {
   )
 }
 
-export function approveAsOwner(request: RefundRequest, news = '圈主已同意你的退款申请'): void {
+const reviewIdOf = ({ id }: RefundRequest) => `circle-refund-${id}`
+const nameRefund = ({ circleId }: RefundRequest) => `「${needCircle(circleId).name}」的退款`
+
+function sendMoney(request: RefundRequest): void {
+  const adminReviewedAt = daysAgo(0)
+  Object.assign(request, { adminStatus: 'approved', adminReviewedAt, refundStatus: 'refunding' })
+  later(`支付渠道确认${nameRefund(request)}`, () => payBack(request))
+}
+
+export function approveAsOwner(request: RefundRequest): void {
   Object.assign(request, { ownerStatus: 'approved', ownerReviewedAt: daysAgo(0), adminStatus: 'pending' })
-  tellApplicant(request, news, '接下来由平台审核。')
-  const title = `「${needCircle(request.circleId).name}」的退款`
-  const decide = (verdict: Partial<RefundRequest>) =>
-    Object.assign(request, verdict, { adminReviewedAt: daysAgo(0) })
+  tellApplicant(request, '圈主已同意你的退款申请', '接下来由平台审核。')
   waitForReview({
     ...targetOf(request),
-    id: `circle-refund-${request.id}`,
-    title,
+    id: reviewIdOf(request),
+    title: nameRefund(request),
     userId: request.userId,
-    approve() {
-      decide({ adminStatus: 'approved', refundStatus: 'refunding' })
-      later(`支付渠道确认${title}`, () => payBack(request))
-    },
-    refuse: (adminRejectReason) => decide({ adminStatus: 'rejected', adminRejectReason }),
+    approve: () => sendMoney(request),
+    refuse: (adminRejectReason) =>
+      Object.assign(request, { adminStatus: 'rejected', adminReviewedAt: daysAgo(0), adminRejectReason }),
   })
 }
 
@@ -104,14 +108,23 @@ export function rejectAsOwner(request: RefundRequest, ownerRejectReason: string)
   tellApplicant(request, '圈主驳回了你的退款申请', ownerRejectReason || '成员身份与权益不受影响。')
 }
 
-/** Who is put out forfeits nothing, and need not ask. */
+/** Who is put out forfeits nothing: they need not ask, and nobody decides on it. */
 export function refundRemoved(member: Membership): void {
   closeUnpaidOrders(member.circleId, member.userId)
   const offer = reckonRefund(member)
   const request =
     findOpenRequest(member) ??
     (offer?.figures.actualRefund ? fileRequest(member, offer, '被移出圈子，按退款规则结算') : undefined)
-  if (request?.ownerStatus === 'pending') approveAsOwner(request, '你在圈内剩余的费用将退回')
+  if (request && request.refundStatus !== 'refunding') {
+    withdrawFromReview(reviewIdOf(request))
+    Object.assign(request, { ownerStatus: 'approved', ownerReviewedAt: daysAgo(0) })
+    tellApplicant(
+      request,
+      '你在圈内剩余的费用将退回',
+      `${formatPrice(request.actualRefund)} 将退回原支付方式。`,
+    )
+    sendMoney(request)
+  }
   const circle = needCircle(member.circleId)
   if (!request && !offer && circle.type !== 'FREE' && member.role === 'MEMBER')
     notify(member.userId, {
