@@ -1,6 +1,7 @@
 import { refuseNext } from '@server/app'
 import { endSessions, expireAccessTokens, practitionerId, readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
+import { findMember, removeMember } from '@server/circles/browse/memberships'
 import { countOnline } from '@server/live/rooms/audience'
 import { listEvents } from '@server/live/rooms/events'
 import { endRoom } from '@server/live/rooms/life'
@@ -57,6 +58,15 @@ describe('the room', () => {
     expect(screen.queryByLabelText('直播画面')).toBeNull()
     await passUntil(() => currentPagePath() !== `${watchPage}?id=6009`)
     await player()
+  })
+
+  test('who is put out of the circle during its live sees no more of it', async () => {
+    Object.assign(room(), { circleId: '103', visibility: 'CIRCLE_ONLY' })
+    signIn(readerId)
+    await enterRoom()
+    removeMember(findMember('103', readerId)!)
+    await passUntil(() => screen.queryByText('这场直播仅圈内成员可见'))
+    expect(screen.queryByLabelText('直播画面')).toBeNull()
   })
 
   test('a broken stream is tried five times, and then left to the viewer', async () => {

@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { usePolling } from '@/core/page/usePolling'
 import { useTicket } from '@/core/page/useTicket'
-import { failureText } from '@/core/server/apiAnswer'
+import { failureText, isClosed } from '@/core/server/apiAnswer'
 import { getAccessToken } from '@/core/session/session'
 import type { WatchedRoom } from '@/live/service/watchRecords'
 import { useGiving } from '@/live/watch/gifts/useGiving'
@@ -71,11 +71,23 @@ export function useWatching(entry: LivingRoomEntry, sitting: Sitting, onLoaded: 
     void loadRoom()
   }
 
+  /** The live is over, or closed to this viewer by now, as to somebody who was put out of its circle. */
+  function stopWatching(errorText?: string): void {
+    playback.close(errorText)
+    seat.resetGuestMic()
+    leavePresence()
+  }
+
   async function pollRoom(): Promise<void> {
     if (!roomId || isEnded.value) return
     const isValid = poll.capture()
     const isCurrent = () => isValid() && !isEnded.value
-    await readRoom(isValid)
+    try {
+      await readRoom(isValid)
+    } catch (error) {
+      if (isCurrent() && isClosed(error)) stopWatching(failureText(error, '直播间加载失败，请重试'))
+      return
+    }
     if (!isCurrent()) return
     if (!hasContext()) await readContextAndComments()
     else if (!screen.isListening()) void screen.readLatest() // as for a visitor, who cannot enter the chat group
@@ -103,11 +115,7 @@ export function useWatching(entry: LivingRoomEntry, sitting: Sitting, onLoaded: 
   }
 
   watch(isVisible, (isShown) => (isShown ? resume() : suspend()), { flush: 'sync' })
-  watch(isEnded, () => {
-    playback.close()
-    seat.resetGuestMic()
-    leavePresence()
-  })
+  watch(isEnded, () => stopWatching())
   watch(isVisible, (isShown) => (isShown ? giving.effects.resume() : giving.effects.pause()))
   watch(
     () => (isEnded.value ? 'ended' : playback.state.errorText && 'unavailable'),
