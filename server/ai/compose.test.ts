@@ -37,6 +37,17 @@ test('of a long passage, whole sentences are quoted from the one that was asked 
   )
 })
 
+test('a stretch of a speech begins with who speaks, if that is near, and keeps its marks', () => {
+  const ask = (text: string) => quote({ source: '孟子', text }, '秋收冬藏')
+  const [few, many] = [1, 15].map((times) => '云腾致雨，露结为霜。'.repeat(times))
+  expect(ask(`王问政。孟子曰：“${few}寒来暑往，秋收冬藏。${many}”`)).toMatch(
+    /^「……孟子曰：“云腾致雨，露结为霜。寒来暑往，.*露结为霜。……”」/,
+  )
+  expect(ask(`孟子曰：“${many}寒来暑往，秋收冬藏。”王曰：“善。”`)).toBe(
+    '「“……寒来暑往，秋收冬藏。”王曰：“善。”」（孟子）',
+  )
+})
+
 test('the sources of several areas answer together, and a hit names the thing that it stands in', async () => {
   const passages = await readSources(['catalogue', 'bazi', 'not built'])
   expect(answerFrom('甲木参天是什么意思', passages).text).toContain('脱胎要火')

@@ -15,17 +15,33 @@ const longestQuote = 120
 export const splitSentences = (text: string): string[] =>
   text.match(/[^。！？\n]+[。！？]*[”’」』]*/g)?.filter((sentence) => sentence.trim()) ?? []
 
-/** Word for word, with its source. Of a long passage, the stretch that begins with the sentence asked about. */
+/** The marks of the speeches that are still going on after these words, as in 子曰：“学而时习之。 */
+const findOpenMarks = (words: string): string[] =>
+  (words.match(/[“”‘’]/g) ?? []).reduce<string[]>(
+    (open, mark) => ('“‘'.includes(mark) ? [...open, mark] : open.slice(0, -1)),
+    [],
+  )
+
+/**
+ * Word for word, with its source. Of a long passage, the stretch that begins with the sentence asked about, or with the one in
+ * which the speaker is named, if that is near enough. A speech that is cut keeps its marks.
+ */
 export function quote({ source, text }: Passage, question = ''): string {
   if (text.length <= longestQuote) return `「${text}」（${source}）`
   const sentences = splitSentences(text).map((sentence) => ({ source: '', text: sentence }))
-  const [best] = findPassages(question, sentences, 1)
-  const start = best ? text.indexOf(best.text) : 0
+  const [best = sentences[0]] = findPassages(question, sentences, 1)
+  const asked = text.indexOf(best.text)
+  const start =
+    sentences
+      .map((sentence) => text.indexOf(sentence.text))
+      .filter((place) => place <= asked && asked + best.text.length <= place + longestQuote)
+      .findLast((place) => !findOpenMarks(text.slice(0, place)).length) ?? asked
   const rest = [...text.slice(start)]
   const stretch = rest.slice(0, longestQuote).join('')
-  const shown =
-    rest.length > longestQuote ? `${/^.*[。！？][”’」』]*/s.exec(stretch)?.[0] ?? stretch}……` : stretch
-  return `「${start ? '……' : ''}${shown}」（${source}）`
+  const shown = rest.length > longestQuote ? (/^.*[。！？][”’」』]*/s.exec(stretch)?.[0] ?? stretch) : stretch
+  const opening = findOpenMarks(text.slice(0, start)).join('')
+  const closing = findOpenMarks(opening + shown).map((mark) => (mark === '“' ? '”' : '’'))
+  return `「${opening}${start ? '……' : ''}${shown}${shown.length < text.length - start ? '……' : ''}${closing.reverse().join('')}」（${source}）`
 }
 
 /** The paragraphs of an answer as one text. What has no ground in the record is given as false, and left out. */

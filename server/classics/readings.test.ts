@@ -23,7 +23,7 @@ const places: [book: string, phrases: string][] = [
     盖gài有之矣 而耻恶衣yī 放fǎng于利而 失之者鲜xiǎn 兄之子妻qì 乘chéng桴浮于 千乘shèng之国 闻一以知zhī
     必以告gào新 不知zhī所以 子骍且角jiǎo 行xíng不由径 仁者先难nán 知zhì者乐水 学而不厌yàn 尔有是夫fú
     好hào谋而成 不图为乐yuè 叔齐qí何人 饭疏食sì饮 加我数shù年 魋其如予yú 盖有不知zhī 子见齐衰cuī
-    由之行xíng诈 无宁nìng死于 韫椟而藏cáng 我待贾jià者 衣敝缊yùn袍 与yú与如也 揖所与yǔ立 子路共gǒng之
+    由之行xíng诈 无宁nìng死于 韫椟而藏cáng 我待贾jià者 衣敝缊yùn袍 与yú与如也 揖所与yǔ立 子路共gǒng之 偏其反fān而
     行行hàng如也 问闻斯行xíng 弑父fù与君 夫fū子哂之 冠guàn者五六 请事斯语yǔ 亦祇zhǐ以异 胜残去杀shā
     速则不达dá 乡xiāng党称弟 敢问其次cì 朋友切切qiè 可以为wéi难 世叔讨论lùn 齐qí桓公正 奚而不丧sàng
     告gào于哀公 而过其行xíng 高宗谅liáng阴ān 夫fú何为哉 夫然后行xíng 孙xùn以出之 辞达dá而已 且qiě尔言过
