@@ -16,11 +16,7 @@ export const splitSentences = (text: string): string[] =>
   text.match(/[^。！？\n]+[。！？]*[”’」』]*/g)?.filter((sentence) => sentence.trim()) ?? []
 
 /** The marks of the speeches that are still going on after these words, as in 子曰：“学而时习之。 */
-const findOpenMarks = (words: string): string[] =>
-  (words.match(/[“”‘’]/g) ?? []).reduce<string[]>(
-    (open, mark) => ('“‘'.includes(mark) ? [...open, mark] : open.slice(0, -1)),
-    [],
-  )
+const findOpenMarks = (words: string): string[] => words.replace(/“[^”]*”|‘[^’]*’/g, '').match(/[“‘]/g) ?? []
 
 /**
  * Word for word, with its source. Of a long passage, the stretch that begins with the sentence asked about, or with the one in

@@ -9,6 +9,7 @@ import { glossInBrief, glossText, hasGloss, lookUp } from './dictionary'
 import { findExplanation, readExplanations } from './explanations'
 import { prefaces } from './prefaces'
 import { findQuotation, readLibrary } from './quotations'
+import { findReadings } from './readings'
 import { dropPunctuation, simplify } from './script'
 import { type Chapter, type Paragraph, readParagraphs } from './texts'
 import { answerTopic } from './topics'
@@ -94,13 +95,23 @@ function findWordAskedAbout(question: string): string | undefined {
   return [quoted, rest].find((word) => word && hasGloss(word))
 }
 
-/** 佾 of "“佾”字怎么读"; 足恭, then 足 of "足恭的足怎么读". How a book or a chapter is to be read is another question. */
-function findWordsToRead(question: string): string[] {
-  const [, around = '', word = ''] =
-    /(?:(\p{sc=Han}+)[”」"]?[里中]?的[“「"]?)?([^的\P{sc=Han}]{1,4}?)[”」"]?[这个]*字?该?(?:怎么|如何)[读念]/u.exec(
-      question.replace(/[这本此该]一?[本部章篇段]书?/g, ' '),
-    ) ?? []
-  return [around, word].filter((words) => word && words.includes(word))
+const asksForSound = /(?:怎么|如何)(?:读|念)|[读念](?:什么|哪个)音|读音|拼音|[读念][a-z]+还是/
+
+/** 佾 of "“佾”字怎么读", then what it stands in, as 冯河 in "冯河的冯怎么读". How a book is to be read is another question. */
+function findWordToRead(question: string): string[] {
+  const [before, after] = question.replace(/[这本此该]一?[本部章篇段]书?/g, ' ').split(asksForSound)
+  const [word, phrase] =
+    after === undefined ? [] : (readQuestion(before).rest.match(/[^这个该字\P{sc=Han}]+/gu) ?? []).reverse()
+  return word ? [word, phrase?.includes(word) ? phrase : word] : []
+}
+
+/** Its readings, and the one that it has in this place. */
+async function spell(word: string, phrase: string, { text, characters }: Paragraph): Promise<string> {
+  const [readings] = await findReadings(text)
+  const start = characters.indexOf(phrase) + phrase.indexOf(word)
+  const here = readings.slice(start, start + word.length).join(' ')
+  const all = (await lookUp(word))?.pinyin
+  return `“${word}”读 ${all === here ? here : `${all}，这里读 ${here}`}。`
 }
 
 /** The paragraphs that a question quotes. A listener's quotation may run over several, or be one short sentence. */
@@ -158,6 +169,10 @@ export async function findAnswer(
     if (next) return compose(next, quote(paragraph, line))
   }
 
+  const [unread, phrase] = findWordToRead(subject)
+  const place = unread && circles.flat().find(({ characters }) => characters.includes(phrase))
+  if (place) return compose(await spell(unread, phrase, place), await explain(place, phrase))
+
   const cited = findCited(subject, circles.flat())
   // What is known of the book says nothing about the sense of a line in it.
   const context = cited.length && !asksForFact(question) ? [] : [book?.title ?? '', simplify(earlier)]
@@ -172,12 +187,6 @@ export async function findAnswer(
         cited.map((one) => explain(one, question, { isCited: true, isExplained: !!known })),
       )),
     )
-  for (const unread of findWordsToRead(subject)) {
-    const place = circles.flat().find(({ characters }) => characters.includes(unread))
-    if (place)
-      return compose(`“${unread}”读 ${(await lookUp(unread))?.pinyin}。`, await explain(place, unread))
-  }
-
   if (book && /[这本此]书|这部|作者|背景|讲了?什么|核心|思想|入门|怎么读|如何读|介绍/.test(question))
     return introduce(book)
 

@@ -3,7 +3,7 @@ import { Converter } from 'opencc-js/t2cn'
 const convert = Converter({ from: 't', to: 'cn' })
 
 /** Words that simplified editions print with the old character: 乾 is not 干, and 於 as a sigh is not 于. */
-const keptCharacters = /[乾氾]|於(?=[戲戏穆乎緝缉])|(?<=束)脩|(?<=不)穀|穀(?=梁)/g
+const keptCharacters = /[乾氾]|於(?=[戲戏穆乎緝缉])|(?<=束.{0,3})脩|(?<=不)穀|穀(?=梁)/g
 
 /**
  * Character by character, so that the text keeps its length and a place in it stays the same place. A character
