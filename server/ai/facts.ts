@@ -158,13 +158,17 @@ export async function sayWhatItIs(question: string): Promise<Fact | undefined> {
     .slice(0, 2)
   const names = mentions.flatMap(({ words }) => words)
   const { kinds, rest } = readQuestion(leaveOut(dropMarks(question), names))
-  const left = new Set(readTerms(rest).join('')).size
+  const terms = readTerms(rest)
+  const left = new Set(terms.join('')).size
   if (!names.length || left > 6 || kinds.includes('学')) return undefined
   const isEnough = !left && kinds.every((kind) => '义比'.includes(kind))
   const closest = mentions.map(
     ({ subject: { lines } }) =>
       lines.find(
-        ({ marks }) => !isEnough && kinds.some((kind) => !'义列比因'.includes(kind) && marks.includes(kind)),
+        ({ marks, written }) =>
+          !isEnough &&
+          kinds.some((kind) => !'义列比因'.includes(kind) && marks.includes(kind)) &&
+          (!terms.length || terms.some((term) => written.includes(term))),
       ) ?? lines[0],
   )
   return { text: compose(...closest.map(({ text }) => text), !isEnough && '更细的我说不准。'), names }

@@ -1,7 +1,8 @@
 import { answerFrom, compose, quote, splitSentences } from '@server/ai/compose'
 import { continueLine, findFact, sayWhatItIs } from '@server/ai/facts'
-import { coversQuestion, findPassages } from '@server/ai/passages'
-import { asksForFact, readQuestion } from '@server/ai/question'
+import { leaveOut } from '@server/ai/mentions'
+import { coversQuestion, findPassages, type Passage } from '@server/ai/passages'
+import { asksForFact, readQuestion, readTerms } from '@server/ai/question'
 import { readClauses } from '@server/ai/subjects'
 import { classics } from '@server/catalogue/classics'
 import { type Book, needBook } from './books'
@@ -36,6 +37,10 @@ export async function translate(text: string, context: string) {
   }
 }
 
+/** What our notes say of this very word, such as "匹夫：普通人。" */
+const findNote = (notes: string[], word: string): string | undefined =>
+  splitSentences(notes.join('\n')).find((note) => note.startsWith(word) && /^[（：]/.test(note.slice(word.length)))
+
 interface Asked {
   /** The question has the paragraph's words, so its sense comes first. */
   isCited?: boolean
@@ -56,8 +61,23 @@ async function explain(
     return compose(quote(paragraph, question), notTranslated + lead, ...glosses)
   }
   const { translation, comment, notes } = explanation
+  const onWord = findNote(notes, dropPunctuation(readQuestion(question).rest))
   const opening = [quote(paragraph, question), `照我们编辑的译注，意思是：${translation}`]
-  return compose(...(isCited ? opening.reverse() : opening), comment, ...notes)
+  return compose(
+    onWord,
+    ...(isCited ? opening.reverse() : opening),
+    comment,
+    ...notes.map((note) => (onWord ? note.replace(onWord, '') : note)),
+  )
+}
+
+/** A chapter as it is searched: our translation has the words that people ask in. */
+async function readToSearch(chapter: Chapter): Promise<(Paragraph & Passage & { notes: string[] })[]> {
+  const explanations = await readExplanations(needBook(chapter.bookId))
+  return chapter.paragraphs.map((paragraph) => {
+    const { translation = '', notes = [] } = explanations.find((one) => one.paragraph === paragraph) ?? {}
+    return { ...paragraph, notes, keywords: [translation, ...notes].join('\n') }
+  })
 }
 
 const tellPlace = ({ bookId, source }: Paragraph): string => {
@@ -139,8 +159,9 @@ export async function findAnswer(
   const named = classics.records.find(({ title }) => question.includes(title))
   const book = named ?? (chapter && needBook(chapter.bookId))
   const subject = named ? question.replace(named.title, ' ') : question
+  const open = chapter && !named ? await readToSearch(chapter) : []
   const circles = [
-    named ? [] : (chapter?.paragraphs ?? []),
+    open,
     book ? await readParagraphs([book]) : [],
     named ? [] : library,
   ]
@@ -153,6 +174,10 @@ export async function findAnswer(
 
   const essay = await answerTopic(question)
   if (essay) return essay
+
+  const { kinds, rest } = readQuestion(subject)
+  const noted = kinds.join('') === '义' && open.find(({ notes }) => findNote(notes, dropPunctuation(rest)))
+  if (noted) return explain(noted, subject)
 
   const word = findWordAskedAbout(subject)
   if (word) {
@@ -190,10 +215,12 @@ export async function findAnswer(
   if (book && /[这本此]书|这部|作者|背景|讲了?什么|核心|思想|入门|怎么读|如何读|介绍/.test(question))
     return introduce(book)
 
+  // Who asks while they read asks about the chapter before them.
   const introduction = await sayWhatItIs(question)
-  if (introduction) return introduction.text
-  // Who asks why while they read asks about the chapter before them.
-  const best = findBest(subject, asksForFact(question) ? circles.slice(0, 1) : circles)
+  const unsaid = leaveOut(subject, introduction?.names ?? [])
+  const near = readTerms(readQuestion(unsaid).rest).join('').length > 1 && findBest(unsaid, [open])
+  if (introduction && !near) return introduction.text
+  const best = near || (!asksForFact(question) && findBest(subject))
   return best ? compose('我在馆藏里找到最相近的一段：', await explain(best, question)) : undefined
 }
 
