@@ -30,6 +30,10 @@ export interface Fact {
   names: string[]
 }
 
+/** 水泡 is in 泡绿茶的水 too. */
+const hasTerm = (text: string, [first, last = '']: string): boolean =>
+  RegExp(`${first}.{0,3}${last}|${last}.{0,3}${first}`).test(text)
+
 /** The line on this subject that answers the question best, and how well it does. */
 function findLine({ subject: { names, lines, verses }, words }: Mention, question: string) {
   const { kinds: left, rest } = readQuestion(toWrittenWords(leaveOut(question, words)))
@@ -47,9 +51,7 @@ function findLine({ subject: { names, lines, verses }, words }: Mention, questio
   const named = Math.max(0, ...words.map(({ length }) => length)) / 10 - question.indexOf(words[0]) / 100
   const [best] = lines
     .map(({ marks, text, written }) => {
-      const covered = terms.length
-        ? terms.filter((term) => RegExp([...term].join('.{0,3}')).test(written)).length / terms.length
-        : 1
+      const covered = terms.length ? terms.filter((term) => hasTerm(written, term)).length / terms.length : 1
       const canTell = kinds.every((kind) => tells(kind, text))
       const isMeant = kinds.filter((kind) => marks.includes(kind) && marksOf(kind)).length
       const isTold = !marks && (kinds.length || covered === 1) && canTell

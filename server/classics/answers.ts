@@ -39,7 +39,9 @@ export async function translate(text: string, context: string) {
 
 /** What our notes say of this very word, such as "匹夫：普通人。" */
 const findNote = (notes: string[], word: string): string | undefined =>
-  splitSentences(notes.join('\n')).find((note) => note.startsWith(word) && /^[（：]/.test(note.slice(word.length)))
+  splitSentences(notes.join('\n')).find(
+    (note) => note.startsWith(word) && /^[（：]/.test(note.slice(word.length)),
+  )
 
 interface Asked {
   /** The question has the paragraph's words, so its sense comes first. */
@@ -160,11 +162,7 @@ export async function findAnswer(
   const book = named ?? (chapter && needBook(chapter.bookId))
   const subject = named ? question.replace(named.title, ' ') : question
   const open = chapter && !named ? await readToSearch(chapter) : []
-  const circles = [
-    open,
-    book ? await readParagraphs([book]) : [],
-    named ? [] : library,
-  ]
+  const circles = [open, book ? await readParagraphs([book]) : [], named ? [] : library]
   const findBest = (words: string, among = circles) =>
     among
       .flatMap((circle) => findPassages(words, circle, 1))
