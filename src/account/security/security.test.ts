@@ -7,6 +7,7 @@ import { currentPagePath } from '@/core/navigation/navigation'
 import { suspendSession } from '@/core/session/session'
 import { setSignInProviders } from '@/platform/signInProviders'
 import { storage } from '@/platform/storage'
+import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -71,6 +72,21 @@ test('what a provider hands out after the account has changed is linked to nobod
   await screen.findByText('登录账号已变化，请重新发起操作')
   await screen.findByRole('button', { name: '绑定QQ' })
   expect([readerId, memberId].map((id) => findAccount(id)?.identities)).toEqual([{}, {}])
+})
+
+test('a link to QQ whose answer was lost is shown, and so is its end', async () => {
+  setSignInProviders({ qq: { requestAccessToken: async () => 'a-token-of-some-length' } })
+  onTestFinished(() => setSignInProviders({}))
+  signIn()
+  await visit('/mine/bind-accounts')
+  cutRoad('POST /auth/bind/qq', 'back')
+  await press('绑定QQ')
+  await screen.findByText('QQ 已绑定，可用于登录当前账号')
+
+  await press('解绑QQ')
+  cutRoad(`DELETE /users/bound-accounts/qq?expectedUserId=${readerId}`, 'back')
+  await press('确认解绑')
+  await screen.findByText('QQ已解绑')
 })
 
 test('who came by QQ binds a phone number on the way to a payment password', async () => {

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { type BoundAccount, securityApi } from '@/account/security/securityApi'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useTicket } from '@/core/page/useTicket'
-import { failureText } from '@/core/server/apiAnswer'
+import { failureText, isRefusal } from '@/core/server/apiAnswer'
 import { getCurrentUserId } from '@/core/session/session'
 import { useAccountChange } from '@/core/session/useAccountChange'
 import { linkProviders } from './linkProviders'
@@ -35,6 +35,7 @@ export function useLinkedAccounts() {
   })
 
   async function operate(
+    { provider, isBound }: LinkRow,
     act: (userId: string, isCurrent: () => boolean) => Promise<unknown>,
     texts: Record<'done' | 'unread' | 'failed', string>,
   ) {
@@ -43,7 +44,12 @@ export function useLinkedAccounts() {
     isBusy.value = true
     notice.value = ''
     try {
-      await act(getCurrentUserId(), isCurrent)
+      await act(getCurrentUserId(), isCurrent).catch(async (failure) => {
+        if (isRefusal(failure)) throw failure
+        // Only the answer may have been lost.
+        const now = await securityApi.getBoundAccounts().catch(() => [])
+        if (!now.some((one) => one.provider === provider && one.isBound !== isBound)) throw failure
+      })
       if (isCurrent()) await rows.load()
       if (isCurrent()) finish(rows.error ? texts.unread : texts.done)
     } catch (failure) {
@@ -51,9 +57,10 @@ export function useLinkedAccounts() {
     }
   }
 
-  function link({ provider }: LinkRow) {
-    const { authorize, link: send, texts } = linkProviders[provider]
+  function link(row: LinkRow) {
+    const { authorize, link: send, texts } = linkProviders[row.provider]
     return operate(
+      row,
       async (userId, isCurrent) => {
         const proof = await authorize()
         if (isCurrent()) await send(proof, userId)
@@ -62,9 +69,9 @@ export function useLinkedAccounts() {
     )
   }
 
-  const unlink = ({ provider, name }: LinkRow) =>
-    operate((userId) => securityApi.toggleBind(provider, false, userId), {
-      done: `${name}已解绑`,
+  const unlink = (row: LinkRow) =>
+    operate(row, (userId) => securityApi.toggleBind(row.provider, false, userId), {
+      done: `${row.name}已解绑`,
       unread: '解绑已完成，状态加载失败，请重试',
       failed: '解绑失败，请重试',
     })
