@@ -22,19 +22,23 @@ test('a complaint begins with what it is about, and is answered', async () => {
   await screen.findByText(/投诉已受理/)
 })
 
-test('feedback whose answer was lost can be sent again, and is there once', async () => {
-  const count = async () => (await callAs(readerId, 'GET /users/feedback/history')).data.length
-  const before = await count()
-  cutRoad('POST /users/feedback', 'back')
-  signIn()
-  await visit('/feedback?type=bug')
-  await fill('详细描述', '朗读停在第二段')
-  await press('提交反馈')
-  await vi.waitFor(async () => expect(await count()).toBe(before + 1))
-  await press('提交反馈')
-  await screen.findByText('提交成功')
-  expect(await count()).toBe(before + 1)
-})
+test.each([false, true])(
+  'feedback without an answer is there once, after a reload: %s',
+  async (isReloaded) => {
+    const count = async () => (await callAs(readerId, 'GET /users/feedback/history')).data.length
+    const before = await count()
+    cutRoad('POST /users/feedback', 'back')
+    signIn()
+    const stack = await visit('/feedback?type=bug')
+    await fill('详细描述', '朗读停在第二段')
+    await press('提交反馈')
+    await vi.waitFor(async () => expect(await count()).toBe(before + 1))
+    if (isReloaded) await stack.restart()
+    await press('提交反馈')
+    await screen.findByText('提交成功')
+    expect(await count()).toBe(before + 1)
+  },
+)
 
 const call = 'POST /apple-iap/purchases/IAP/T1/feedback'
 

@@ -103,14 +103,10 @@ export function useFeedback(query: Query) {
   })
 
   async function sendFeedback({ type, content, contact, images }: FeedbackForm) {
-    const isKnown = (id: string) => desk.value?.tickets.some((ticket) => ticket.id === id)
     await sendOrFind(
       { feedback: content },
       () => feedbackApi.submitFeedback(type, content, contact, images).then(() => true),
-      async () =>
-        (await feedbackApi.getFeedbackHistory()).some(
-          (one) => one.content === content.trim() && !isKnown(one.id),
-        ),
+      async () => (await feedbackApi.getFeedbackHistory()).some((one) => one.content === content.trim()),
     )
     return ''
   }
