@@ -19,7 +19,8 @@ export function openUrl(address: string, onFailure: (error: Error) => void = () 
     window.open(address, '_blank', 'noopener')
     return
   }
-  if (/^(javascript|data|blob|file):/i.test(address)) {
+  // A browser overlooks blanks and control characters in front of or inside a scheme, so it must be a plain one.
+  if (!/^(?!(javascript|data|blob|file):)[a-z][a-z\d+.-]*:/i.test(address)) {
     onFailure(new Error('open:fail address refused'))
     return
   }
