@@ -85,3 +85,8 @@ test('a body is refused before it is read when it is too large, and a text when 
     (await callAs(readerId, 'POST /comment', { targetType: 'ARTICLE', targetId: '2001', content })).code
   expect([await send('长'.repeat(50_001)), await send('长'.repeat(2 ** 20))]).toEqual([400, 413])
 })
+
+test.each(['', 'null', '{"events":[null]}'])('what the app tells of its use may not be %j', async (body) => {
+  const { status } = await app.request('/api/v1/track/batch', { method: 'POST', body })
+  expect(status).toBe(400)
+})

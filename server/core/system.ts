@@ -1,6 +1,8 @@
 import { Refusal, success } from '@server/base/answers'
+import { readBody } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { Hono } from 'hono'
+import { isRecord } from '@/core/server/isRecord'
 import { canonicalManifest, type WebResourceManifest } from '@/core/shell/resourceUpdate/manifest'
 import { installedBase } from '@/platform/native/fakeResourceRuntime'
 
@@ -69,8 +71,8 @@ async function describeRelease(release: { releaseId: string; resourceVersion: nu
 export const routes = new Hono()
 
 routes.post('/track/batch', async (c) => {
-  const { events } = await c.req.json<{ events?: TrackedEvent[] }>()
-  if (!Array.isArray(events)) throw new Refusal('参数错误')
+  const { events } = await readBody(c)
+  if (!Array.isArray(events) || events.some((event) => !isRecord(event))) throw new Refusal('参数错误')
   trackedBatches.records.push({ authorization: c.req.header('Authorization'), events })
   return c.json(success())
 })
