@@ -5,9 +5,8 @@ import { comments, listComments } from '@server/content/comments'
 import { countFigures, listEvents } from '@server/live/rooms/events'
 import { type Room, replayUrlOf, roomTarget, secondsOnAir } from '@server/live/rooms/rooms'
 import { findProduct } from '@server/shop/products'
-import { formatLiveStartTime, formatMonthDay } from '@/core/format'
+import { formatLiveStartTime, formatMonthDay, formatRunningTime } from '@/core/format'
 import type { LiveReplayItem, ReplayDetail } from '@/live/service/browseRecords'
-import { formatMoment } from '@/live/service/replayMoments'
 import './firstTalk'
 import { describeHost, isVerified } from './hosts'
 
@@ -25,7 +24,7 @@ export const describeReplay = (room: Room): LiveReplayItem => ({
 
 function momentOf(room: Room, time: string): string {
   const seconds = (Date.parse(time) - Date.parse(room.startTime ?? time)) / 1000
-  return formatMoment(Math.min(Math.max(0, seconds), secondsOnAir(room)))
+  return formatRunningTime(Math.min(Math.max(0, seconds), secondsOnAir(room)))
 }
 
 /** What the host has answered is a question; all else is discussion. */
@@ -58,7 +57,7 @@ function describeProducts(room: Room): ReplayDetail['products'] {
     const sale = listEvents(room, 'sale').find(({ productId }) => productId === id)
     const mentionTimeDisplay = sale
       ? momentOf(room, sale.createdAt)
-      : formatMoment(room.chapters[place + 1]?.t ?? 0)
+      : formatRunningTime(room.chapters[place + 1]?.t ?? 0)
     return { id, name: title, cover, price, originalPrice, sales: salesCount, mentionTimeDisplay }
   })
 }
@@ -68,7 +67,7 @@ export function describeReplayDetail(room: Room, readerId: string | undefined): 
   return {
     ...replay,
     ...describeTalk(room, readerId),
-    duration: formatMoment(duration),
+    duration: formatRunningTime(duration),
     startTime: formatLiveStartTime(inBeijing(room.startTime)),
     isVerified: isVerified(room.hostId),
     viewerCount: viewers,
@@ -79,7 +78,7 @@ export function describeReplayDetail(room: Room, readerId: string | undefined): 
       id: String(index + 1),
       title,
       description,
-      timeDisplay: formatMoment(t),
+      timeDisplay: formatRunningTime(t),
     })),
     products: describeProducts(room),
   }

@@ -9,7 +9,7 @@ export const formatSeconds = (seconds: number): string =>
 export const formatPlayTime = (seconds: number): string =>
   `${Math.floor(seconds / 60)}:${twoDigits(seconds % 60)}`
 
-/** How long a live has run, in seconds: 01:02:05. */
+/** How long a live has run, or a moment of its replay, in seconds: 01:02:05. */
 export const formatRunningTime = (seconds: number): string =>
   `${twoDigits(seconds / 3600)}:${formatSeconds(seconds % 3600)}`
 
