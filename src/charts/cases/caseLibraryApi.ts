@@ -8,6 +8,7 @@ import {
   postJsonSilent,
   putJson,
 } from '@/core/server/requestClient'
+import type { Sent } from '@/core/server/sent'
 import type { AspectTexts, BaziCase, CaseAnswer, CaseAttempt } from './baziCase'
 import type {
   CaseRewardPlan,
@@ -48,8 +49,6 @@ export interface CaseLeaderboardEntry {
   /** Of approved submissions. */
   count: number
 }
-
-type Sent<T> = { [Field in keyof T]?: T[Field] | null }
 
 const toCase = (sent: Partial<BaziCase>) =>
   ({

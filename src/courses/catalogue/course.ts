@@ -1,5 +1,6 @@
 import { formatDate } from '@/core/format'
-import { type Person, type ServerCourse, toFiniteNumber, toPerson } from './serverCourse'
+import { toNumber } from '@/core/server/sent'
+import { type Person, type ServerCourse, toPerson } from './serverCourse'
 
 export interface CoursePrices {
   price: number
@@ -90,8 +91,8 @@ export const toCourseName = (raw: ServerCourse) => ({
 })
 
 export function toPrices(raw: ServerCourse): CoursePrices {
-  const price = toFiniteNumber(raw.price)
-  return { price, originalPrice: toFiniteNumber(raw.originalPrice) || price }
+  const price = toNumber(raw.price)
+  return { price, originalPrice: toNumber(raw.originalPrice) || price }
 }
 
 function toCard(raw: ServerCourse, coverRatio: CourseCard['coverRatio']): CourseCard {
@@ -103,8 +104,8 @@ function toCard(raw: ServerCourse, coverRatio: CourseCard['coverRatio']): Course
     intro: raw.intro || '',
     category: courseCategoryLabel(raw),
     free: prices.price === 0,
-    students: toFiniteNumber(raw.studentCount),
-    lessons: toFiniteNumber(raw._count?.chapters),
+    students: toNumber(raw.studentCount),
+    lessons: toNumber(raw._count?.chapters),
     rating: 0,
     teacher: raw.user?.nickname || '',
     teacherAvatar: raw.user?.avatar || '',
@@ -127,9 +128,9 @@ export function toCourseDetail(raw: ServerCourse, rating = 0): CourseDetail {
     ...toCourseName(raw),
     ...prices,
     instructor: { ...toPerson(raw.user, '讲师'), title: '主讲老师' },
-    students: toFiniteNumber(raw.studentCount),
+    students: toNumber(raw.studentCount),
     rating,
-    chapters: Array.isArray(raw.chapters) ? raw.chapters.length : toFiniteNumber(raw._count?.chapters),
+    chapters: Array.isArray(raw.chapters) ? raw.chapters.length : toNumber(raw._count?.chapters),
     category: raw.categoryLevel1 || '',
     isFree: prices.price === 0,
     memberFree: Boolean(raw.memberFree),
@@ -141,12 +142,12 @@ export function toCourseDetail(raw: ServerCourse, rating = 0): CourseDetail {
 export const toCreatedCourse = (raw: ServerCourse): CreatedCourse => ({
   ...toCourseName(raw),
   type: raw.type || '',
-  price: toFiniteNumber(raw.price),
+  price: toNumber(raw.price),
   auditStatus: raw.auditStatus || 'PENDING',
   visibility: raw.visibility || 'CIRCLE_ONLY',
-  studentCount: toFiniteNumber(raw.studentCount),
+  studentCount: toNumber(raw.studentCount),
   circleId: raw.circleId || null,
-  chapterCount: toFiniteNumber(raw._count?.chapters),
-  reviewCount: toFiniteNumber(raw._count?.reviews),
+  chapterCount: toNumber(raw._count?.chapters),
+  reviewCount: toNumber(raw._count?.reviews),
   createdAt: formatDate(raw.createdAt),
 })

@@ -1,6 +1,7 @@
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { getJson, getJsonSilent, postForResult, postJson, putJson } from '@/core/server/requestClient'
+import { type Sent, toNumber } from '@/core/server/sent'
 import { type CourseQuestionPage, normalizeCourseQuestion, type ServerQuestion } from './question'
 import {
   type CourseRatingSummary,
@@ -9,7 +10,6 @@ import {
   type MyReviewStatus,
   normalizeCourseReviews,
 } from './review'
-import { type Sent, toFiniteNumber } from './serverCourse'
 
 type Counted = { total?: unknown } | null
 
@@ -20,12 +20,12 @@ export const feedbackCalls = {
 
   async getReviewPage(courseId: string, page = 1): Promise<CourseReviewPage> {
     const answer = await getJson<Counted>(path`/courses/${courseId}/reviews?page=${page}&pageSize=20`)
-    return { reviews: normalizeCourseReviews(answer), total: toFiniteNumber(answer?.total) }
+    return { reviews: normalizeCourseReviews(answer), total: toNumber(answer?.total) }
   },
 
   async getReviewRating(courseId: string): Promise<CourseRatingSummary> {
     const answer = await getJsonSilent<Sent<CourseRatingSummary> | null>(path`/courses/${courseId}/rating`)
-    return { avgRating: toFiniteNumber(answer?.avgRating), reviewCount: toFiniteNumber(answer?.reviewCount) }
+    return { avgRating: toNumber(answer?.avgRating), reviewCount: toNumber(answer?.reviewCount) }
   },
 
   getMyReviewStatus: (courseId: string) =>
@@ -40,7 +40,7 @@ export const feedbackCalls = {
   async getQuestions(courseId: string, page = 1): Promise<CourseQuestionPage> {
     const answer = await getJson<Counted>(path`/courses/${courseId}/questions?page=${page}&pageSize=20`)
     const questions = listIn<ServerQuestion>(answer, 'questions').map(normalizeCourseQuestion)
-    return { questions, total: toFiniteNumber(answer?.total) }
+    return { questions, total: toNumber(answer?.total) }
   },
 
   async askAssistant(courseId: string, question: string): Promise<string> {

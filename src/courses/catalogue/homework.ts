@@ -1,5 +1,6 @@
 import { formatDateTime } from '@/core/format'
-import { type Person, type Sent, type ServerPerson, toFiniteNumber, toPerson } from './serverCourse'
+import { type Sent, toNumber } from '@/core/server/sent'
+import { type Person, type ServerPerson, toPerson } from './serverCourse'
 
 interface Homework {
   id: string
@@ -84,7 +85,7 @@ export function toHomeworkResult(raw: ServerHomework): HomeworkResult {
   return {
     ...homework,
     courseTitle: raw.course?.title || '',
-    score: homework.status === 'graded' ? toFiniteNumber(raw.score) : undefined,
+    score: homework.status === 'graded' ? toNumber(raw.score) : undefined,
     maxScore: 100,
     feedback: raw.feedback || undefined,
     suggestions: [],

@@ -1,4 +1,5 @@
-import { type ServerLesson, type ServerProgress, toFiniteNumber, unwrapList } from './serverCourse'
+import { toNumber } from '@/core/server/sent'
+import { type ServerLesson, type ServerProgress, unwrapList } from './serverCourse'
 
 export interface LessonItem {
   id: string
@@ -38,7 +39,7 @@ export interface CourseProgressSummary {
 /** The lessons of an answer, in the order of the course. */
 export const sortLessons = (answer: unknown): ServerLesson[] =>
   [...unwrapList<ServerLesson>(answer)].sort(
-    (one, other) => toFiniteNumber(one.sortOrder) - toFiniteNumber(other.sortOrder),
+    (one, other) => toNumber(one.sortOrder) - toNumber(other.sortOrder),
   )
 
 const findEntry = (progress: ServerProgress[], lessonId: string) =>
@@ -48,7 +49,7 @@ export function toCourseLesson(raw: ServerLesson, progress?: ServerProgress[]): 
   const lesson = {
     id: raw.id || '',
     title: raw.title || '',
-    duration: toFiniteNumber(raw.duration),
+    duration: toNumber(raw.duration),
     isFree: Boolean(raw.freeTrial),
   }
   const completion = progress && { isCompleted: findEntry(progress, lesson.id)?.completed === true }
@@ -58,7 +59,7 @@ export function toCourseLesson(raw: ServerLesson, progress?: ServerProgress[]): 
 export function toProgressChapter(raw: ServerLesson, progress: ServerProgress[]): ProgressChapter {
   const { id, title, duration } = toCourseLesson(raw)
   const entry = findEntry(progress, id)
-  const unfinished = toFiniteNumber(entry?.progress) > 0 ? 'in-progress' : 'available'
+  const unfinished = toNumber(entry?.progress) > 0 ? 'in-progress' : 'available'
   return {
     id,
     title,

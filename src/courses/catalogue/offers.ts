@@ -1,5 +1,6 @@
+import { type Sent, toNumber } from '@/core/server/sent'
 import { type CourseCard, type CoursePrices, isDiscounted, toCourseName, toPrices } from './course'
-import { type Sent, type ServerCourse, toFiniteNumber } from './serverCourse'
+import type { ServerCourse } from './serverCourse'
 
 /** The shelves into which the first courses of the server are sorted. */
 export type CourseHome = Record<
@@ -71,14 +72,14 @@ export function toRecommendedCourse(raw: ServerCourse): RecommendedCourse {
 export const toFlashSaleCourse = (raw: Sent<FlashSaleCourse>): FlashSaleCourse => ({
   ...toCourseName(raw),
   instructor: raw.instructor || '讲师',
-  originalPrice: toFiniteNumber(raw.originalPrice),
-  salePrice: toFiniteNumber(raw.salePrice),
-  discount: toFiniteNumber(raw.discount),
-  students: toFiniteNumber(raw.students),
-  rating: toFiniteNumber(raw.rating),
+  originalPrice: toNumber(raw.originalPrice),
+  salePrice: toNumber(raw.salePrice),
+  discount: toNumber(raw.discount),
+  students: toNumber(raw.students),
+  rating: toNumber(raw.rating),
   sessionId: raw.sessionId || 'active',
-  sold: toFiniteNumber(raw.sold),
-  total: toFiniteNumber(raw.total),
+  sold: toNumber(raw.sold),
+  total: toNumber(raw.total),
   category: raw.category || '',
 })
 

@@ -1,5 +1,6 @@
 import { formatDate } from '@/core/format'
-import { type Person, type Sent, type ServerPerson, toPerson } from './serverCourse'
+import type { Sent } from '@/core/server/sent'
+import { type Person, type ServerPerson, toPerson } from './serverCourse'
 
 export interface CourseQuestion {
   id: string

@@ -1,6 +1,7 @@
 import { formatDate } from '@/core/format'
 import { listIn } from '@/core/server/listIn'
-import { type Person, type Sent, type ServerPerson, toFiniteNumber, toPerson } from './serverCourse'
+import { type Sent, toNumber } from '@/core/server/sent'
+import { type Person, type ServerPerson, toPerson } from './serverCourse'
 
 export interface CourseReview {
   id: string
@@ -32,7 +33,7 @@ export const normalizeCourseReviews = (answer: unknown): CourseReview[] =>
   listIn<ServerReview>(answer, 'reviews', 'items').map((raw) => ({
     id: raw.id || '',
     user: toPerson(raw.user, '匿名'),
-    rating: toFiniteNumber(raw.rating),
+    rating: toNumber(raw.rating),
     content: raw.content || '',
     reply: raw.reply || '',
     createdAt: formatDate(raw.createdAt),

@@ -1,7 +1,5 @@
 import { listIn } from '@/core/server/listIn'
-
-/** What the course server sends. Any field may be missing, and a number may come as a text. */
-export type Sent<T> = { [Key in keyof T]?: T[Key] | null }
+import type { Sent } from '@/core/server/sent'
 
 export type ServerPerson = Sent<{ id: string; nickname: string; avatar: string }>
 
@@ -53,10 +51,5 @@ export const toPerson = (raw: ServerPerson | null | undefined, unnamed: string):
   name: raw?.nickname || unnamed,
   avatar: raw?.avatar || '',
 })
-
-export function toFiniteNumber(value: unknown): number {
-  const number = Number(value)
-  return Number.isFinite(number) ? number : 0
-}
 
 export const unwrapList = <T>(answer: unknown) => listIn<T>(answer, 'list', 'items', 'courses')

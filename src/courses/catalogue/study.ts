@@ -1,13 +1,8 @@
+import { type Sent, toNumber } from '@/core/server/sent'
 import { type CourseDetail, toCourseDetail } from './course'
 import { type CourseLesson, listCompletedIds, percentOf, toCourseLesson } from './lesson'
 import type { CourseQuestion } from './question'
-import {
-  type Sent,
-  type ServerCourse,
-  type ServerLesson,
-  type ServerProgress,
-  toFiniteNumber,
-} from './serverCourse'
+import type { ServerCourse, ServerLesson, ServerProgress } from './serverCourse'
 
 export interface CourseCertificate {
   id: string
@@ -67,8 +62,8 @@ export const toCourseCertificate = (raw: Sent<CourseCertificate>): CourseCertifi
   completedAt: raw.completedAt || '',
   certificateNo: raw.certificateNo || '',
   instructor: raw.instructor || '',
-  totalHours: toFiniteNumber(raw.totalHours),
-  score: raw.score === undefined || raw.score === null ? undefined : toFiniteNumber(raw.score),
+  totalHours: toNumber(raw.totalHours),
+  score: raw.score === undefined || raw.score === null ? undefined : toNumber(raw.score),
 })
 
 export const toStudyPlan = (raw: ServerStudyPlan): StudyPlan => ({
@@ -78,12 +73,12 @@ export const toStudyPlan = (raw: ServerStudyPlan): StudyPlan => ({
     courseId: course.courseId || '',
     title: course.title || '',
     cover: course.cover || '',
-    totalLessons: toFiniteNumber(course.totalLessons),
-    completedLessons: toFiniteNumber(course.completedLessons),
+    totalLessons: toNumber(course.totalLessons),
+    completedLessons: toNumber(course.completedLessons),
     scheduledDays: course.scheduledDays ?? [],
-    order: toFiniteNumber(course.order),
+    order: toNumber(course.order),
   })),
-  streak: toFiniteNumber(raw.streak),
+  streak: toNumber(raw.streak),
   checkInLevels: raw.checkInLevels ?? [],
 })
 

@@ -2,6 +2,7 @@ import { isClosed, isNotFound } from '@/core/server/apiAnswer'
 import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { getJson, getJsonSilent, getRecord, postJson } from '@/core/server/requestClient'
+import type { Sent } from '@/core/server/sent'
 import { getCurrentUserId } from '@/core/session/session'
 import {
   type HomeworkReceipt,
@@ -22,7 +23,7 @@ import {
   toProgressChapter,
 } from './lesson'
 import { normalizeCourseQuestion, type ServerQuestion } from './question'
-import { type Sent, type ServerCourse, type ServerProgress, unwrapList } from './serverCourse'
+import { type ServerCourse, type ServerProgress, unwrapList } from './serverCourse'
 import {
   type CourseCertificate,
   type CourseLearnData,

@@ -1,8 +1,8 @@
 import { formatCount } from '@/core/format'
 import { path } from '@/core/server/path'
 import { getRecord } from '@/core/server/requestClient'
+import { type Sent, toNumber } from '@/core/server/sent'
 import { toCourseName } from './course'
-import { type Sent, toFiniteNumber } from './serverCourse'
 
 export interface TeacherStats {
   courseCount: number
@@ -64,20 +64,20 @@ type ServerProfile = Sent<
 >
 
 function toStats({ courseCount, studentCount, avgRating, reviewCount }: Sent<TeacherStats>): TeacherStats {
-  const counts = { courseCount: toFiniteNumber(courseCount), studentCount: toFiniteNumber(studentCount) }
+  const counts = { courseCount: toNumber(courseCount), studentCount: toNumber(studentCount) }
   if (avgRating === undefined || avgRating === null) return counts
-  return { ...counts, avgRating: toFiniteNumber(avgRating), reviewCount: toFiniteNumber(reviewCount) }
+  return { ...counts, avgRating: toNumber(avgRating), reviewCount: toNumber(reviewCount) }
 }
 
 const toInfluence = (raw: ServerProfile['influence']): TeacherInfluence => ({
-  score: toFiniteNumber(raw?.score),
+  score: toNumber(raw?.score),
   level: raw?.level || '起步阶段',
   levelKey: raw?.levelKey || 'starter',
   breakdown: {
-    reach: toFiniteNumber(raw?.breakdown?.reach),
-    output: toFiniteNumber(raw?.breakdown?.output),
-    reputation: toFiniteNumber(raw?.breakdown?.reputation),
-    trust: toFiniteNumber(raw?.breakdown?.trust),
+    reach: toNumber(raw?.breakdown?.reach),
+    output: toNumber(raw?.breakdown?.output),
+    reputation: toNumber(raw?.breakdown?.reputation),
+    trust: toNumber(raw?.breakdown?.trust),
   },
 })
 
@@ -91,8 +91,8 @@ export const toTeacherProfile = (raw: ServerProfile, userId: string): TeacherPro
   influence: toInfluence(raw.influence),
   courses: (raw.courses ?? []).map((course) => ({
     ...toCourseName(course),
-    price: toFiniteNumber(course.price),
-    studentCount: toFiniteNumber(course.studentCount),
+    price: toNumber(course.price),
+    studentCount: toNumber(course.studentCount),
     type: course.type || '',
   })),
   offlineStations: (raw.offlineStations ?? []).map(({ id, name, city, cover, type }) => ({

@@ -1,5 +1,6 @@
+import { type Sent, toNumber } from '@/core/server/sent'
 import type { LessonItem } from '@/courses/catalogue/lesson'
-import { type Sent, type ServerCourse, toFiniteNumber } from '@/courses/catalogue/serverCourse'
+import type { ServerCourse } from '@/courses/catalogue/serverCourse'
 import { isValidProgressSnapshot, type ServerProgressState, serverResumePosition } from './progressSnapshot'
 
 interface Neighbour {
@@ -84,10 +85,10 @@ export function toPlayerContent(raw: ServerContent, { id, record, lessons }: Pla
     cover: raw.cover || record?.cover || '',
     videoUrl: isText ? '' : raw.mediaUrl || raw.content || '',
     content: isText ? raw.content || '' : '',
-    duration: toFiniteNumber(raw.duration),
+    duration: toNumber(raw.duration),
     currentProgress: serverResumePosition(state),
     ...state,
-    progressPercent: Math.min(100, Math.max(0, toFiniteNumber(Object(raw.progressSnapshot).progress))),
+    progressPercent: Math.min(100, Math.max(0, toNumber(Object(raw.progressSnapshot).progress))),
     nextLesson: place < 0 ? undefined : toNeighbour(lessons[place + 1]),
     prevLesson: toNeighbour(lessons[place - 1]),
   }

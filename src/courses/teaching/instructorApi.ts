@@ -1,7 +1,8 @@
 import { path } from '@/core/server/path'
 import { getJson, getRecord } from '@/core/server/requestClient'
+import type { Sent } from '@/core/server/sent'
 import { toCourseName } from '@/courses/catalogue/course'
-import { type Sent, type ServerCourse, type ServerPerson, toPerson } from '@/courses/catalogue/serverCourse'
+import { type ServerCourse, type ServerPerson, toPerson } from '@/courses/catalogue/serverCourse'
 
 /** A teacher as seen from one of their lessons. */
 export interface InstructorProfile {

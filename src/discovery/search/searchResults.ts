@@ -1,4 +1,5 @@
 import { path } from '@/core/server/path'
+import { toNumber } from '@/core/server/sent'
 
 interface SearchItem {
   id: string
@@ -65,7 +66,6 @@ export type SearchTab = 'all' | 'content' | 'course' | 'product' | 'circle' | 'c
 type Given = Record<string, unknown>
 export type SearchAnswer = Partial<Record<keyof SearchResults | 'articles' | 'videos', Given[] | null>>
 
-const toFiniteNumber = (value: unknown) => (Number.isFinite(Number(value)) ? Number(value) : 0)
 const toOptionalString = (value: unknown) => (typeof value === 'string' && value ? value : undefined)
 
 function mapSearchContentType(type: unknown): SearchContentItem['kind'] {
@@ -88,7 +88,7 @@ const readContent = (given: Given, place: string, kind: SearchContentItem['kind'
   ...readTitled(given, place),
   kind,
   summary: toOptionalString(given.excerpt) ?? '',
-  viewCount: toFiniteNumber(given.viewCount),
+  viewCount: toNumber(given.viewCount),
 })
 
 export function readSearchResults(answer?: SearchAnswer | null): SearchResults {
@@ -104,27 +104,27 @@ export function readSearchResults(answer?: SearchAnswer | null): SearchResults {
       ...list('contents').map((given) => ({
         ...readContent(given, '/contents', mapSearchContentType(given.type)),
         author: toOptionalString(given.author) ?? toOptionalString(given.dynasty),
-        likeCount: toFiniteNumber(given.likeCount),
+        likeCount: toNumber(given.likeCount),
       })),
     ],
     courses: list('courses').map((given) => ({
       ...readTitled(given, '/courses'),
       intro: toOptionalString(given.intro),
-      price: toFiniteNumber(given.price),
-      studentCount: toFiniteNumber(given.studentCount),
+      price: toNumber(given.price),
+      studentCount: toNumber(given.studentCount),
     })),
     products: list('products').map((given) => ({
       ...readTitled(given, '/mall/product'),
       cover: Array.isArray(given.images) ? given.images[0] : undefined,
-      price: toFiniteNumber(given.price),
-      salesCount: toFiniteNumber(given.salesCount),
+      price: toNumber(given.price),
+      salesCount: toNumber(given.salesCount),
     })),
     circles: list('circles').map((given) => ({
       ...locate(given, '/circles'),
       name: toOptionalString(given.name) ?? '',
       cover: toOptionalString(given.cover),
       description: toOptionalString(given.intro),
-      memberCount: toFiniteNumber(given.memberCount),
+      memberCount: toNumber(given.memberCount),
     })),
     classics: list('classics').map((given) => ({
       ...readTitled(given, '/classics'),
