@@ -1,6 +1,7 @@
 import { currentUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
+import { newestFirst } from '@server/base/records'
 import { describeShop } from '@server/business/merchant/office/shops'
 import { addCatalogueKind } from '@server/catalogue/catalogue'
 import { type CatalogueProduct, type CatalogueSku, products as goods } from '@server/catalogue/products'
@@ -63,7 +64,7 @@ const sorts: Record<string, (a: CatalogueProduct, b: CatalogueProduct) => number
   sales: (a, b) => b.salesCount - a.salesCount,
   price_asc: (a, b) => priceOf(a) - priceOf(b),
   price_desc: (a, b) => priceOf(b) - priceOf(a),
-  newest: (a, b) => b.createdAt.localeCompare(a.createdAt),
+  newest: newestFirst,
 }
 
 /** One page of a list, as every list of the server is answered. */

@@ -1,8 +1,4 @@
 import { Refusal } from '@server/base/answers'
-import { readText } from '@server/base/readBody'
-
-export const readTexts = (value: unknown): string[] =>
-  Array.isArray(value) ? value.map(readText).filter(Boolean) : []
 
 /** `what` begins the refusal, such as "图片". */
 export function needAtMost<T extends { length: number }>(

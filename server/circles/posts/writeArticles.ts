@@ -1,7 +1,7 @@
 import { needUser } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { cutPage } from '@server/base/cutPage'
-import { readBody, readText } from '@server/base/readBody'
+import { readBody, readText, readTexts } from '@server/base/readBody'
 import { daysAgo } from '@server/base/records'
 import { findEntry, toTarget } from '@server/catalogue/catalogue'
 import { needRole } from '@server/circles/browse/memberships'
@@ -12,7 +12,7 @@ import { readLayout, readScope } from '@/circles/posts/article'
 import { quoteTitle } from '@/core/format'
 import { type Article, makeArticle } from './articleRecord'
 import { articles, describeArticle } from './articles'
-import { needAtMost, readTexts } from './readFields'
+import { needAtMost } from './readFields'
 import { findSentAgain } from './sentAgain'
 
 export const routes = new Hono()

@@ -1,6 +1,6 @@
 import { setLiked } from '@/content/reactions/reactionApi'
 import { listIn } from '@/core/server/listIn'
-import { path } from '@/core/server/path'
+import { path, toQuery } from '@/core/server/path'
 import { getJson, getJsonSilent, getRecord, postJson } from '@/core/server/requestClient'
 import { type Sent, toId, toList } from '@/core/server/sent'
 import {
@@ -62,13 +62,9 @@ export const circleApi = {
     options: Failing & { category?: string; keyword?: string; page?: number; pageSize?: number } = {},
   ) {
     const { category, keyword, page, pageSize, throwOnError = !keyword } = options
-    const query = [
-      category && path`category=${category}`,
-      keyword && path`keyword=${keyword}`,
-      page && `page=${toPageNumber(page)}`,
-      pageSize && `pageSize=${toPageNumber(pageSize)}`,
-    ].filter(Boolean)
-    const read = getJson(query.length ? `/circles?${query.join('&')}` : '/circles')
+    const pages = { page: page && toPageNumber(page), pageSize: pageSize && toPageNumber(pageSize) }
+    const query = toQuery({ category, keyword, ...pages })
+    const read = getJson(`/circles${query && `?${query}`}`)
     return orElse(readPage(read, normalizeCircle, 'data', 'circles'), noPage(), { throwOnError })
   },
 

@@ -1,3 +1,5 @@
+import { splitLines } from '@/ui/richText/articleText'
+
 export type PostBodyBlock =
   | { kind: 'h2' | 'quote' | 'li' | 'bold' | 'em'; text: string }
   /** The number is the writer's own: a list may go on after a few words, or begin anew. */
@@ -22,12 +24,6 @@ function readLine(line: string): PostBodyBlock {
   const segments = line.split(/\*\*(.+?)\*\*/).map((text, index) => ({ text, bold: index % 2 === 1 }))
   return { kind: 'p', segments: segments.filter(({ text }) => text) }
 }
-
-const splitLines = (content: string) =>
-  content
-    .split(/\r\n?|\n/)
-    .map((line) => line.trim())
-    .filter(Boolean)
 
 /** The small markup of a post: each line is one block. */
 export const parsePostBody = (content: string): PostBodyBlock[] => splitLines(content).map(readLine)

@@ -1,6 +1,6 @@
 import { toAmount } from '@/core/format'
 import { listIn } from '@/core/server/listIn'
-import { path } from '@/core/server/path'
+import { path, toQuery } from '@/core/server/path'
 import { deleteJson, getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
 import { fetchProduct } from '@/shop/products/fetchProduct'
 import {
@@ -52,9 +52,7 @@ export const articleApi = {
     circleId?: string
     tag?: string
   }) {
-    const query = Object.entries({ page, pageSize, circleId, tag })
-      .flatMap(([name, value]) => (value ? path`${name}=${value}` : []))
-      .join('&')
+    const query = toQuery({ page, pageSize, circleId, tag })
     return normalizeListPage(await getJson(`/articles${query && `?${query}`}`))
   },
 

@@ -1,4 +1,5 @@
 import { listIn } from '@/core/server/listIn'
+import { toQuery } from '@/core/server/path'
 import { getJsonSilent, postJsonSilent } from '@/core/server/requestClient'
 import { getStoredReferrer } from '@/core/session/referral'
 
@@ -24,9 +25,8 @@ export interface StationPinnedSet {
 
 export const publicPinnedApi = {
   async getCurrent(board: StationPinnedBoard): Promise<StationPinnedSet> {
-    const referrer = getStoredReferrer()
-    const query = [`board=${board}`, referrer && `ref=${encodeURIComponent(referrer)}`].filter(Boolean)
-    const answer = Object(await getJsonSilent(`/public/station-pinned?${query.join('&')}`))
+    const query = toQuery({ board, ref: getStoredReferrer() })
+    const answer = Object(await getJsonSilent(`/public/station-pinned?${query}`))
     return { station: answer.station, items: listIn(answer, 'items') as StationPinnedItem[] }
   },
 

@@ -1,3 +1,4 @@
+import { toQuery } from '@/core/server/path'
 import { getJsonSilent } from '@/core/server/requestClient'
 import { analytics } from '@/core/shell/analytics'
 
@@ -24,9 +25,8 @@ export const touchpointApi = {
     scene: TouchpointScene,
     context?: Record<string, unknown>,
   ): Promise<{ show: boolean; card?: TouchpointRecord }> {
-    const query = [`scene=${encodeURIComponent(scene)}`]
-    if (context) query.push(`ctx=${encodeURIComponent(JSON.stringify(context))}`)
-    const answer = await getJsonSilent(`/recommend/touchpoint?${query.join('&')}`).catch(() => null)
+    const query = toQuery({ scene, ctx: context && JSON.stringify(context) })
+    const answer = await getJsonSilent(`/recommend/touchpoint?${query}`).catch(() => null)
     const { show, card } = Object(answer) as { show?: boolean; card?: TouchpointRecord }
     return show === true && card?.skuId && card.link ? { show, card } : { show: false }
   },

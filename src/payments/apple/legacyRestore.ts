@@ -1,3 +1,4 @@
+import { isRecord } from '@/core/server/isRecord'
 import type { ApplePaymentChannel } from './channel'
 
 type RestorePhase = 'IDLE' | 'PENDING' | 'READY' | 'FAILED' | 'UNKNOWN'
@@ -25,8 +26,7 @@ const isReceipt = (value: unknown): value is string =>
   /^[a-z\d+/]+={0,2}$/i.test(value)
 
 function readTransactions(answer: unknown): Pick<RestoreState, 'phase'> & Partial<RestoreState> {
-  const isPlain = (entry: unknown) => typeof entry === 'object' && entry !== null && !Array.isArray(entry)
-  if (!Array.isArray(answer) || answer.length > 10_000 || !answer.every(isPlain))
+  if (!Array.isArray(answer) || answer.length > 10_000 || !answer.every(isRecord))
     return { phase: 'FAILED', errorCode: 'INVALID_NATIVE_RESTORE_RESULT' }
   const receipts = [...new Set(answer.map((entry) => entry.transactionReceipt).filter(isReceipt))]
   const isMissing = answer.length > 0 && !receipts.length

@@ -7,14 +7,15 @@ export interface ArticleBodyText {
 export const escapeHtml = (text: string): string =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
 
-const linesOf = (text: string) =>
+/** Without blank ones, and without the blanks around them. */
+export const splitLines = (text: string): string[] =>
   text
     .split(/\r\n?|\n/)
     .map((line) => line.trim())
     .filter(Boolean)
 
 export const plainTextToParagraphs = (text: string): string =>
-  linesOf(text)
+  splitLines(text)
     .map((line) => `<p>${escapeHtml(line)}</p>`)
     .join('')
 
@@ -25,7 +26,7 @@ export function buildArticleHtml(text: string, images: string[]): string {
     unplaced.delete(index)
     return images[index] ? `<img src="${escapeHtml(images[index]).replaceAll('"', '&quot;')}" />` : ''
   }
-  const body = linesOf(text).map((line) => {
+  const body = splitLines(text).map((line) => {
     const [, marks, heading] = /^(##|###)\s+(.+)$/.exec(line) ?? []
     if (heading) return `<h${marks.length}>${escapeHtml(heading)}</h${marks.length}>`
     return line
