@@ -5,13 +5,13 @@ import { feedbackApi } from '@/account/feedback/feedbackApi'
 import { formatLedgerTime } from '@/account/feedback/purchaseRecord'
 import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
+import { useStoredForm } from '@/core/page/useStoredForm'
 import { useTicket } from '@/core/page/useTicket'
 import { sendOrFind } from '@/core/server/sendOrFind'
 import { useAccountChange } from '@/core/session/useAccountChange'
 import { getPurchaseOwner, type PurchaseRecord, type SupportAttempt } from '@/payments/apple/purchaseOwner'
 import type { Query } from '@/platform/pageStack/address'
-import { onPageShow } from '@/platform/pageStack/hooks'
-import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
+import { removeStorage } from '@/platform/storage'
 
 interface Desk {
   types: FeedbackType[]
@@ -59,21 +59,11 @@ export function useFeedback(query: Query) {
   })
   const tab = ref(isHistoryOnly || query.tab === 'history' ? 'history' : 'submit')
 
-  // The description is kept as it is typed; the contact is not kept on the device.
-  const draftKey = `draft:feedback:${purchaseId ?? reference ?? source ?? ''}`
-  const opening = source ? `关于${source}${reference ? `（${reference}）` : ''}，我需要投诉/反馈：` : ''
-  const form = ref({
+  const draftKey = `draft:feedback-form:${purchaseId ?? reference ?? source ?? ''}`
+  const form = useStoredForm(draftKey, {
     ...blankForm(),
     type: query.type ?? (isAfterSales ? 'complaint' : ''),
-    content: readStorage(draftKey, opening),
-  })
-  watch(
-    () => form.value.content,
-    (content) => (content ? writeStorage(draftKey, content) : removeStorage(draftKey)),
-  )
-  // Who had to sign in again on the way comes back to their text.
-  onPageShow(() => {
-    form.value.content ||= readStorage(draftKey, '')
+    content: source ? `关于${source}${reference ? `（${reference}）` : ''}，我需要投诉/反馈：` : '',
   })
 
   const isSent = ref(false)
@@ -83,14 +73,15 @@ export function useFeedback(query: Query) {
   function showSent(code = '') {
     isSent.value = true
     locatorCode.value = code
-    form.value = blankForm()
+    Object.assign(form, blankForm())
+    removeStorage(draftKey)
   }
   // What was sent earlier is told only while nothing new is being written.
   watch(
     () => desk.value?.attempt?.id,
     (code) => {
       const sent = desk.value?.tickets.find(({ id }) => id === code)
-      const draft = readStorage(draftKey, '').trim()
+      const draft = form.content.trim()
       if (!code || (draft && draft !== sent?.content.trim())) return
       showSent(code)
     },
@@ -98,7 +89,6 @@ export function useFeedback(query: Query) {
 
   useAccountChange(() => {
     isSent.value = false
-    form.value = blankForm()
     void desk.load()
   })
 
@@ -118,8 +108,8 @@ export function useFeedback(query: Query) {
     const isValid = takeTicket()
     try {
       const code = isAfterSales
-        ? await sendAfterSales(getPurchaseOwner(isSandbox), findLocator(), form.value)
-        : await sendFeedback(form.value)
+        ? await sendAfterSales(getPurchaseOwner(isSandbox), findLocator(), form)
+        : await sendFeedback(form)
       if (isValid()) showSent(code)
     } finally {
       if (isValid() && (isSent.value || isAfterSales)) void desk.load()
