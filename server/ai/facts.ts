@@ -163,7 +163,9 @@ export async function sayWhatItIs(question: string): Promise<Fact | undefined> {
   const terms = readTerms(rest)
   const left = new Set(terms.join('')).size
   if (!names.length || left > 6 || kinds.includes('学')) return undefined
-  const isEnough = !left && kinds.every((kind) => '义比'.includes(kind))
+  const isEnough =
+    names.some((name) => readQuestion(name).kinds.length) ||
+    (!left && kinds.every((kind) => '义比'.includes(kind)))
   const closest = mentions.map(
     ({ subject: { lines } }) =>
       lines.find(

@@ -12,7 +12,7 @@ import { prefaces } from './prefaces'
 import { findQuotation, readLibrary } from './quotations'
 import { findReadings } from './readings'
 import { dropPunctuation, simplify } from './script'
-import { type Chapter, type Paragraph, readParagraphs } from './texts'
+import { type Chapter, type Paragraph, readChapters, readParagraphs } from './texts'
 import { answerTopic } from './topics'
 
 const notTranslated = '这一段还没有我们撰写的白话译文，不敢妄译。'
@@ -107,6 +107,14 @@ async function outline(chapter: Chapter): Promise<string> {
     : compose(`${size}这一章还没有我们撰写的导读，先从开头读起：`, await explain(chapter.paragraphs[0], ''))
 }
 
+/** The chapter that a question is about, as 述而篇 or 第八章, and not only something in it. */
+const findNamedChapter = (question: string, chapters: Chapter[]): Chapter | undefined =>
+  chapters.find(({ title }) => {
+    const [, ...names] = /^(.*?)[篇章]?(第[一二三四五六七八九十]+|$)/.exec(title) ?? []
+    const left = question.replace(RegExp(`(${names.filter(Boolean).join('|')})[篇章]`), ' ')
+    return left !== question && readTerms(readQuestion(left).rest).join('').length < 2
+  })
+
 /** 仁 of "什么是仁" or "“仁”字怎么讲", when the dictionary has it. */
 function findWordAskedAbout(question: string): string | undefined {
   const quoted = /[“「"](\p{sc=Han}{1,4})[”」"]/u.exec(question)?.[1]
@@ -122,9 +130,9 @@ const asksForSound = /(?:怎么|如何)(?:读|念)|[读念](?:什么|哪个)音|
 /** 佾 of "“佾”字怎么读", then what it stands in, as 冯河 in "冯河的冯怎么读". How a book is to be read is another question. */
 function findWordToRead(question: string): string[] {
   const [before, after] = question.replace(/[这本此该]一?[本部章篇段]书?/g, ' ').split(asksForSound)
-  const [word, phrase] =
-    after === undefined ? [] : (readQuestion(before).rest.match(/[^这个该字\P{sc=Han}]+/gu) ?? []).reverse()
-  return word ? [word, phrase?.includes(word) ? phrase : word] : []
+  if (after === undefined) return []
+  const [word, phrase = ''] = (readQuestion(before).rest.match(/[^这个该字\P{sc=Han}]+/gu) ?? []).reverse()
+  return word ? [word, phrase.includes(word) ? phrase : word] : []
 }
 
 /** Its readings, and the one that it has in this place. */
@@ -163,8 +171,8 @@ export async function findAnswer(
   const subject = named ? question.replace(named.title, ' ') : question
   const open = chapter && !named ? await readToSearch(chapter) : []
   const circles = [open, book ? await readParagraphs([book]) : [], named ? [] : library]
-  const findBest = (words: string, among = circles) =>
-    among
+  const findBest = (words: string) =>
+    circles
       .flatMap((circle) => findPassages(words, circle, 1))
       .find((passage) => coversQuestion(words, passage))
 
@@ -183,12 +191,18 @@ export async function findAnswer(
     return compose(`字典里是这样讲的。${glossInBrief(word)}。`, usage && (await explain(usage, word)))
   }
 
-  if (chapter && /[这本]一?[章篇段]/.test(question)) return outline(chapter)
+  const outlined = /[这本]一?[章篇段]/.test(question)
+    ? chapter
+    : book &&
+      !kinds.some((kind) => '续全'.includes(kind)) &&
+      findNamedChapter(subject, await readChapters(book))
+  if (outlined) return outline(outlined)
 
-  if (readQuestion(question).kinds.includes('续')) {
-    const line = dropPunctuation(readQuestion(question).rest)
-    const paragraph = circles.flat().find(({ text }) => readClauses(text).includes(line))
-    const next = paragraph && continueLine(paragraph.text, [line], question)
+  if (kinds.includes('续')) {
+    const line = dropPunctuation(rest)
+    const findClauses = (text: string) => readClauses(text).filter((clause) => line.includes(clause))
+    const paragraph = circles.flat().find(({ text }) => line && findClauses(text).join('') === line)
+    const next = paragraph && continueLine(paragraph.text, findClauses(paragraph.text), question)
     if (next) return compose(next, quote(paragraph, line))
   }
 
@@ -216,7 +230,9 @@ export async function findAnswer(
   // Who asks while they read asks about the chapter before them.
   const introduction = await sayWhatItIs(question)
   const unsaid = leaveOut(subject, introduction?.names ?? [])
-  const near = readTerms(readQuestion(unsaid).rest).join('').length > 1 && findBest(unsaid, [open])
+  const near =
+    readTerms(readQuestion(unsaid).rest).join('').length > 1 &&
+    findPassages(subject, open).find((passage) => coversQuestion(unsaid, passage))
   if (introduction && !near) return introduction.text
   const best = near || (!asksForFact(question) && findBest(subject))
   return best ? compose('我在馆藏里找到最相近的一段：', await explain(best, question)) : undefined
