@@ -24,5 +24,10 @@ export function useSmsCode(scene: SmsScene) {
     return outcome
   }
 
-  return { secondsLeft, isSending, sendCode }
+  /** For when a code may be used up and nobody has heard what came of it: the next one can be asked for at once. */
+  function endPause(): void {
+    nextSend.value = 0
+  }
+
+  return { secondsLeft, isSending, sendCode, endPause }
 }

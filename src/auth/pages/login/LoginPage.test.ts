@@ -10,6 +10,7 @@ import { fakeSignInProviders } from '@/platform/fakeSignInProviders'
 import { setSignInProviders } from '@/platform/signInProviders'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { setPlatform } from '@/platform/system'
+import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { visit } from '@/testing/visit'
 import { findFault } from './useSignIn'
@@ -87,6 +88,21 @@ test('a code that could not be sent can be asked for again at once', async () =>
   await screen.findByText('发送过于频繁')
   await press('获取验证码')
   await screen.findByRole('button', { name: /秒后可重新获取验证码/ })
+})
+
+test('who got no answer to their code can ask for the next one at once', async () => {
+  await visit('/pkg-auth/login/index')
+  await fill('手机号', '13800000001')
+  await agree()
+  for (const isLost of [true, false]) {
+    await press('获取验证码')
+    await expect.poll(() => sentCode('13800000001', 'login')).toBeTruthy()
+    await fill('短信验证码', sentCode('13800000001', 'login')!)
+    if (isLost) cutRoad('POST /auth/login/sms', 'back')
+    await press('登录')
+    if (isLost) await screen.findByText(/网络连接失败/)
+  }
+  await expect.poll(() => getCurrentUser()?.id).toBe(readerId)
 })
 
 test.each([

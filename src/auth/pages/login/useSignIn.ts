@@ -36,9 +36,10 @@ export function findFault({ mode, phone, code, password, isAgreed }: LoginForm):
 
 /**
  * All ways to sign in. They share one busy flag, so that only one of them runs at a time. People who come from the charts
- * get no new account by a provider alone: they are asked for their phone first.
+ * get no new account by a provider alone: they are asked for their phone first. `onUnanswered` follows a code that may be
+ * used up.
  */
-export function useSignIn(isFromCharts: boolean) {
+export function useSignIn(isFromCharts: boolean, onUnanswered: () => void) {
   const form = reactive<LoginForm>({ mode: 'phone', phone: '', code: '', password: '', isAgreed: false })
   const isBusy = ref(false)
   const error = ref('')
@@ -85,6 +86,7 @@ export function useSignIn(isFromCharts: boolean) {
       const result = await authApi.login(mode === 'password' ? { phone, password } : { phone, code })
       if (!installSession(result)) {
         error.value = refusalOf(result, '登录失败')
+        if (result.isOpen) onUnanswered()
         return
       }
       if (bindsWechatNext) await bindWechat()
