@@ -3,6 +3,9 @@ import { seededRandom } from '@server/base/seededRandom'
 const width = 640
 const height = 360
 
+/** The address of the picture that is painted from the name. */
+export const landscape = (name: string) => `/api/v1/pictures/landscapes/${name}.svg`
+
 /** Paper, wash and sun of an hour of the day. */
 const moods = [
   ['#e9e4d6', '#3f5a57', '#c4573a'],

@@ -1,5 +1,6 @@
 import { beijingHour } from '@server/base/beijingTime'
 import { academyId } from '@server/base/people'
+import { landscape } from '@server/catalogue/landscape'
 import { bazi, liuyao, stemsAndBranches } from './papers/charts'
 import { daodejing, lunyuByHeart, lunyuEssays, lunyuMeanings, shijing, zhouyi } from './papers/classics'
 import type { Contest, Round } from './records'
@@ -24,7 +25,7 @@ function contest(id: string, rounds: Omit<Round, 'id'>[], fields: Omit<Contest, 
     scoringModel: 'A',
     entryFee: 0,
     rules: rounds.length > 1 ? `${quizRules}\n${overallRule}` : quizRules,
-    coverImage: `/api/v1/pictures/landscapes/competition-${id}.svg`,
+    coverImage: landscape(`competition-${id}`),
     rounds: rounds.map((round, index) => ({ ...round, id: `${id}-${index + 1}` })),
     ...fields,
   }

@@ -9,6 +9,7 @@ import {
   stationMasterId,
 } from '@server/base/accounts'
 import { banshan, chengBoheng, guHuaizhi, wuLi, zhouWanqing } from '@server/base/authors'
+import { landscape } from '@server/catalogue/landscape'
 import { type ChatTarget, toConversationId } from '@/platform/chat/chatService'
 import { makeStanding, type Standing, type StoredMessage, toGroupId } from './messageRecord'
 
@@ -66,7 +67,7 @@ const talks: Talk[] = [
       [2 * days - 42, poetId, '过片是换一口气，不是亮本事的地方。你先用白话写出下片要说的事，再往里收。'],
       [2 * days - 50, readerId, '明白了，我是先有对子，后找意思，弄反了。'],
       [3 * hours + 1, poetId, '今早湖上有雾，拍给你。写不出来的时候，就先看一会儿。'],
-      [3 * hours, poetId, '/api/v1/pictures/landscapes/morning-lake.svg'],
+      [3 * hours, poetId, landscape('morning-lake')],
     ],
   },
   {

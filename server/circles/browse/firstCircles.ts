@@ -24,6 +24,7 @@ import {
 } from '@server/base/authors'
 import { fellows } from '@server/base/fellows'
 import { daysAgo } from '@server/base/records'
+import { landscape } from '@server/catalogue/landscape'
 import type { CircleRole } from '@/circles/browse/roles'
 import type { Circle, ExpertPrices, Membership } from './circleRecord'
 
@@ -230,7 +231,7 @@ export const firstCircles = (): Circle[] =>
     const id = String(firstId + place)
     return {
       id,
-      cover: `/api/v1/pictures/landscapes/circle-${id}.svg`,
+      cover: landscape(`circle-${id}`),
       type: 'FREE',
       price: 0,
       needApproval: false,

@@ -11,9 +11,9 @@ import {
   zhouWanqing,
 } from '@server/base/authors'
 import { daysAgo } from '@server/base/records'
+import { landscape } from '@server/catalogue/landscape'
 import { buildArticleHtml } from '@/ui/richText/articleText'
 import { type Article, makeArticle } from './articleRecord'
-import { landscape } from './landscape'
 
 type Row = Pick<Article, 'id' | 'title' | 'excerpt' | 'authorId' | 'circleId' | 'tags'> &
   Partial<Pick<Article, 'layout' | 'visibility' | 'isPushHome'>> & {

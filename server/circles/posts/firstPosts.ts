@@ -22,10 +22,10 @@ import {
   zhouWanqing,
 } from '@server/base/authors'
 import { daysAgo } from '@server/base/records'
+import { landscape } from '@server/catalogue/landscape'
 import { firstMemberships } from '@server/circles/browse/firstCircles'
 import { sowComments, type TalkRow } from '@server/content/comments'
 import { handout } from './handout'
-import { landscape } from './landscape'
 import { makePost, type Post } from './postRecord'
 
 /** A number stands for one of the circle's plain members, counted from the newest. */

@@ -3,6 +3,7 @@ import { chengBoheng, heYiqin, luZhibai, qingnang, suMing, tingsong, zhouWanqing
 import { beijingHour, beijingNow } from '@server/base/beijingTime'
 import { daysAgo } from '@server/base/records'
 import { sampleStream } from '@server/catalogue/films'
+import { landscape } from '@server/catalogue/landscape'
 import { completeRoom, noFigures } from './blankRoom'
 import type { NewRoom, Room } from './roomRecord'
 
@@ -195,6 +196,6 @@ const listRooms = (): NewRoom[] => [
 export const firstRooms = (): Room[] =>
   listRooms().map((room, index) => {
     const id = String(6001 + index)
-    const cover = `/api/v1/pictures/landscapes/live-${id}.svg`
+    const cover = landscape(`live-${id}`)
     return completeRoom({ id, cover, createdAt: daysAgo(30), ...room })
   })

@@ -1,7 +1,8 @@
 import { beijingHour, toBeijingDate } from '@server/base/beijingTime'
+import { landscape } from '@server/catalogue/landscape'
 import { isRestDay } from '@/business/offline/vocabulary'
 import type { Gathering } from '../gathering'
-import { firstVenues, landscape } from './venues'
+import { firstVenues } from './venues'
 
 const hourMs = 3_600_000
 

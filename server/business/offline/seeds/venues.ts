@@ -9,9 +9,8 @@ import {
   zhouWanqing,
 } from '@server/base/authors'
 import { academyId } from '@server/base/people'
+import { landscape } from '@server/catalogue/landscape'
 import type { VenueFacts } from '../venues'
-
-export const landscape = (name: string) => `/api/v1/pictures/landscapes/${name}.svg`
 
 const week = (open: string, close: string, restDay?: string) =>
   ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'].map((day) =>

@@ -1,7 +1,7 @@
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { keep } from '@server/base/records'
-import { landscape } from '@server/circles/posts/landscape'
+import { landscape } from '@server/catalogue/landscape'
 import { Hono } from 'hono'
 import { needText } from './needText'
 import { listTitles, polish, typeset } from './rewrite'
