@@ -39,6 +39,10 @@ export function readWords(value: unknown, name: string, longest: number): string
   return text
 }
 
+/** A text that may be missing, but not be too long. */
+export const readOptional = (value: unknown, name: string, longest: number): string =>
+  readText(value) && readWords(value, name, longest)
+
 /** A whole number between the two, or undefined. */
 export function readWhole(value: unknown, least: number, most: number): number | undefined {
   const text = readText(value)

@@ -1,6 +1,6 @@
 import { Refusal } from '@server/base/answers'
 import { isBeijingDate, toBeijingDate } from '@server/base/beijingTime'
-import { readText, readWords } from '@server/base/readBody'
+import { readText } from '@server/base/readBody'
 import { readMoney, roundPrice } from '@/core/format'
 
 /** What a practitioner has written down for themselves. */
@@ -28,9 +28,6 @@ export function addOnce<T extends OwnRecord>(records: T[], fields: Omit<T, 'id'>
   records.push({ ...fields, id: crypto.randomUUID() } as T)
   return records.at(-1)!
 }
-
-export const readOptional = (value: unknown, name: string, longest: number): string =>
-  readText(value) && readWords(value, name, longest)
 
 export function readYuan(value: unknown): number {
   const amount = readMoney(value)

@@ -1,10 +1,10 @@
 import { Refusal, success } from '@server/base/answers'
-import { readBody, readText, readWords } from '@server/base/readBody'
+import { readBody, readOptional, readText, readWords } from '@server/base/readBody'
 import { describeOwnStation } from '@server/business/partners/describeOwnStation'
 import { needOwnStation } from '@server/business/partners/stations'
 import { Hono } from 'hono'
 import { isHexColor } from '@/business/promo/stationTheme'
-import { readAddress, readOptionalWords } from './readFields'
+import { readAddress } from './readFields'
 
 export const routes = new Hono()
 
@@ -42,7 +42,7 @@ routes.put('/station/my', async (c) => {
   const sent = { ...station, ...(await readBody(c)) }
   const changes = {
     name: readWords(sent.name, '分站名称', 50),
-    intro: readOptionalWords(sent.intro, '分站简介', 200),
+    intro: readOptional(sent.intro, '分站简介', 200),
     logo: readAddress(sent.logo, 'Logo 地址'),
     themeColor: readText(sent.themeColor),
     templateId: readText(sent.templateId),

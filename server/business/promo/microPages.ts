@@ -1,14 +1,14 @@
 import { stationMasterId } from '@server/base/accounts'
 import { Refusal, success } from '@server/base/answers'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
-import { readBody, readText, readTexts, readWhole, readWords } from '@server/base/readBody'
+import { readBody, readOptional, readText, readTexts, readWhole, readWords } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { needOpenStation, needOwnStation } from '@server/business/partners/stations'
 import { isActive } from '@server/business/partners/term'
 import { type Context, Hono } from 'hono'
 import { type BlockConfig, type MicroPageBlock, sortBlocks } from '@/business/promo/microPage'
 import { listIn } from '@/core/server/listIn'
-import { readAddress, readOptionalWords } from './readFields'
+import { readAddress } from './readFields'
 
 export const routes = new Hono()
 
@@ -43,11 +43,11 @@ const pages = keep((): StoredPage[] => {
 addPersonalData('posts', 'microPages', ownRecords(pages))
 
 const configReaders = new Map<string, (sent: Record<string, unknown>) => BlockConfig>([
-  ['richtext', ({ content }) => ({ content: readOptionalWords(content, '公告内容', 500) })],
+  ['richtext', ({ content }) => ({ content: readOptional(content, '公告内容', 500) })],
   [
     'master-card',
     ({ intro, showStats }) => ({
-      intro: readOptionalWords(intro, '个人简介', 200),
+      intro: readOptional(intro, '个人简介', 200),
       showStats: showStats === true,
     }),
   ],
@@ -68,7 +68,7 @@ const configReaders = new Map<string, (sent: Record<string, unknown>) => BlockCo
 function readBlock(type: string, { title, config }: Record<string, unknown>) {
   const readConfig = configReaders.get(type)
   if (!readConfig) throw new Refusal('不支持这种楼层')
-  return { type, title: readOptionalWords(title, '楼层标题', 20), config: readConfig(Object(config)) }
+  return { type, title: readOptional(title, '楼层标题', 20), config: readConfig(Object(config)) }
 }
 
 const listPages = (userId: string) => pages.records.filter((page) => page.userId === userId)

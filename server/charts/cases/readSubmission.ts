@@ -1,6 +1,6 @@
 import { Refusal } from '@server/base/answers'
 import { beijingNow } from '@server/base/beijingTime'
-import { readText, readWhole, readWords } from '@server/base/readBody'
+import { readOptional, readText, readWhole, readWords } from '@server/base/readBody'
 import { sixtyJiazi } from '@/charts/calendar/stemsBranches'
 import { isRealMoment } from '@/charts/calendar/wallClock'
 import { type CaseBirth, type CaseEvent, countAspects, toCaseChart } from '@/charts/cases/baziCase'
@@ -11,9 +11,6 @@ import { readAspects } from './readAspects'
 type Body = Record<string, unknown>
 
 const thisYear = () => beijingNow().year
-
-const readOptional = (value: unknown, name: string, longest: number) =>
-  readText(value) ? readWords(value, name, longest) : undefined
 
 function readBirth(body: Body, pillars: string[]): CaseBirth | undefined {
   if (body.birthYear === undefined) return undefined
@@ -46,10 +43,10 @@ export function readSubmission(body: Body): Omit<CaseSubmission, 'consent'> {
   if (!countAspects(life) && !events.length) throw new Refusal('请至少写一项经历或一条大事')
   const texts = {
     title: readWords(body.title, '身份', 40),
-    era: readOptional(body.era, '年代', 20),
+    era: readOptional(body.era, '年代', 20) || undefined,
     life,
     events: events.sort((one, other) => one.year - other.year),
-    commentary: readOptional(body.commentary, '断语', 1000),
+    commentary: readOptional(body.commentary, '断语', 1000) || undefined,
   }
   if (/1[3-9]\d{9}|\w@\w+\.\w/.test(JSON.stringify(texts)))
     throw new Refusal('请删去手机号、邮箱等可识别身份的信息')

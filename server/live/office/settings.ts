@@ -1,6 +1,6 @@
 import { describePerson } from '@server/base/accounts'
 import { addPersonalData, ownRecords } from '@server/base/personalData'
-import { readText, readWords } from '@server/base/readBody'
+import { readOptional, readText, readWords } from '@server/base/readBody'
 import { keep } from '@server/base/records'
 import { countOnline } from '@server/live/rooms/audience'
 import { onRoom } from '@server/live/rooms/life'
@@ -33,7 +33,7 @@ export function saveSettings(userId: string, body: Record<string, unknown>): voi
     profile: {
       cover: readText(cover),
       name: readWords(name, '直播间名称', 40),
-      desc: readText(desc) && readWords(desc, '直播间简介', 100),
+      desc: readOptional(desc, '直播间简介', 100),
     },
     notify: readSwitches(body.notify, liveNotifyDefaults),
     privacy: readSwitches(body.privacy, livePrivacyDefaults),

@@ -1,5 +1,5 @@
 import { Refusal } from '@server/base/answers'
-import { readText, readTexts, readWords } from '@server/base/readBody'
+import { readOptional, readText, readTexts, readWords } from '@server/base/readBody'
 import { findProduct } from '@server/shop/products'
 import { readMoney, roundPrice } from '@/core/format'
 import { toOrientation, toQuality } from '@/live/service/liveRoom'
@@ -34,7 +34,7 @@ function readStartTime(sent: unknown): string | undefined {
 export function readRoomDraft(body: Body) {
   const draft = {
     title: readWords(body.title, '直播标题', 30),
-    description: readText(body.description) && readWords(body.description, '直播介绍', 500),
+    description: readOptional(body.description, '直播介绍', 500),
     cover: readText(body.cover),
     price: readPrice(body),
     quality: toQuality(body.quality),

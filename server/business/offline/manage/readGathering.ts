@@ -1,5 +1,5 @@
 import { Refusal } from '@server/base/answers'
-import { readText, readWords } from '@server/base/readBody'
+import { readOptional, readText, readWords } from '@server/base/readBody'
 import { needPrice } from './access'
 
 /** A time without a zone is Beijing's. */
@@ -17,7 +17,7 @@ export function readGathering(fields: Record<string, unknown>, noun: '课程' | 
   if (Date.parse(startTime) <= Date.now()) throw new Refusal('开始时间需晚于现在')
   return {
     title: readWords(fields.title, `${noun}名称`, 60),
-    intro: readText(fields.intro) && readWords(fields.intro, `${noun}简介`, 2000),
+    intro: readOptional(fields.intro, `${noun}简介`, 2000),
     location: readWords(fields.location, `${noun}地点`, 100),
     price: needPrice(fields.price),
     startTime,

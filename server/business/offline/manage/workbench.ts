@@ -1,7 +1,7 @@
 import { needUser } from '@server/base/accounts'
 import { success } from '@server/base/answers'
 import { toBeijingDate } from '@server/base/beijingTime'
-import { readBody, readText, readTexts, readWords } from '@server/base/readBody'
+import { readBody, readOptional, readTexts } from '@server/base/readBody'
 import { describeCourse, isCoursePublic, listCourses } from '@server/business/offline/courses'
 import { hasBegun } from '@server/business/offline/gathering'
 import { isOnSale, listProducts } from '@server/business/offline/products'
@@ -25,7 +25,7 @@ routes.get('/offline/stations/my', (c) => {
 routes.put('/offline/stations/my/brand', async (c) => {
   const [venue, body] = [needMyVenue(c), await readBody(c)]
   Object.assign(venue, {
-    brandStory: readText(body.brandStory) && readWords(body.brandStory, '驿站介绍', 3000),
+    brandStory: readOptional(body.brandStory, '驿站介绍', 3000),
     photos: needPhotos(body.photos),
     featuredTeacherIds: readTexts(body.featuredTeacherIds).filter(
       (id) => findTeacher(id)?.stationId === venue.id,
