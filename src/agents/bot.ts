@@ -1,3 +1,5 @@
+import { toNumber } from '@/core/server/sent'
+
 /** An AI agent as a list shows it. */
 export interface BotCard {
   id: string
@@ -110,8 +112,6 @@ const describeBot = ({ id, name, avatar }: ServerBot) => ({
 })
 
 const isFreeBot = ({ isFree, price }: ServerBot) => isFree !== false && (price == null || Number(price) === 0)
-
-const toNumber = (value: unknown) => Number(value) || 0
 
 export const toBotListItem = (bot: ServerBot): BotListItem => ({
   ...describeBot(bot),

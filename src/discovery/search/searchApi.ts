@@ -1,6 +1,7 @@
 import { formatCount } from '@/core/format'
 import { path } from '@/core/server/path'
 import { deleteJson, getJson, getJsonSilent, postJsonSilent } from '@/core/server/requestClient'
+import { toList } from '@/core/server/sent'
 import { readSearchResults, type SearchAnswer, type SearchResults, type SearchTab } from './searchResults'
 
 export interface HotKeyword {
@@ -17,8 +18,6 @@ interface ServerKeyword {
 }
 
 export const searchPageSize = 20
-
-const toList = <T = ServerKeyword>(answer: unknown): T[] => (Array.isArray(answer) ? answer : [])
 
 export const searchApi = {
   async search(keyword: string, tab: SearchTab = 'all', page = 1): Promise<SearchResults> {
@@ -38,7 +37,7 @@ export const searchApi = {
   },
 
   async getHot(limit = 10): Promise<HotKeyword[]> {
-    return toList(await getJson(path`/search/hot?limit=${limit}`)).map(
+    return toList(await getJson<ServerKeyword[] | null>(path`/search/hot?limit=${limit}`)).map(
       ({ keyword = '', count, _count }, place) => ({
         keyword,
         count: formatCount(Math.max(0, count ?? _count?.keyword ?? 0)),
@@ -49,16 +48,16 @@ export const searchApi = {
 
   /** Never rejects. */
   async getSuggestions(keyword: string, limit = 6): Promise<string[]> {
-    const answer = await getJson(path`/search/suggest?q=${keyword}&limit=${limit}`).catch(() => [])
-    return toList<string | ServerKeyword | null>(answer)
+    const address = path`/search/suggest?q=${keyword}&limit=${limit}`
+    return toList(await getJson<(string | ServerKeyword | null)[] | null>(address).catch(() => null))
       .map((entry) => (typeof entry === 'string' ? entry : (entry?.keyword ?? '')))
       .filter(Boolean)
   },
 
   /** Never rejects. */
   async getHistory(limit = 10): Promise<string[]> {
-    const answer = await getJsonSilent('/search/history').catch(() => [])
-    const keywords = toList<ServerKeyword | null>(answer).map((entry) => String(entry?.keyword ?? '').trim())
+    const answer = await getJsonSilent<(ServerKeyword | null)[] | null>('/search/history').catch(() => null)
+    const keywords = toList(answer).map((entry) => String(entry?.keyword ?? '').trim())
     return [...new Set(keywords.filter(Boolean))].slice(0, limit)
   },
 
