@@ -24,15 +24,10 @@ export function prepareCanvas(
   return pen
 }
 
-export function exportCanvas(
-  canvas: HTMLCanvasElement,
-  type: 'image/png' | 'image/jpeg' = 'image/png',
-  quality = 0.92,
-): Promise<Blob> {
-  return new Promise((resolve, reject) =>
-    canvas.toBlob((file) => (file ? resolve(file) : reject(new Error('canvas:fail'))), type, quality),
+export const exportCanvas = (canvas: HTMLCanvasElement): Promise<Blob> =>
+  new Promise((resolve, reject) =>
+    canvas.toBlob((file) => (file ? resolve(file) : reject(new Error('canvas:fail')))),
   )
-}
 
 const fontPatience = 5000
 

@@ -7,14 +7,14 @@ export interface Position {
 }
 
 /** Rejects with a text that holds "permission denied" when the person says no, else with ":fail" or "timeout". */
-export function getLocation(timeout = 10_000): Promise<Position> {
+export function getLocation(): Promise<Position> {
   return new Promise((resolve, reject) => {
     if (!navigator.geolocation) return reject(new Error('location:fail unavailable'))
     navigator.geolocation.getCurrentPosition(
       ({ coords: { latitude, longitude, accuracy } }) => resolve({ latitude, longitude, accuracy }),
       ({ code }) =>
         reject(new Error(`location:fail ${{ 1: 'permission denied', 3: 'timeout' }[code] ?? 'unavailable'}`)),
-      { timeout, enableHighAccuracy: true, maximumAge: 60_000 },
+      { timeout: 10_000, enableHighAccuracy: true, maximumAge: 60_000 },
     )
   })
 }

@@ -48,8 +48,8 @@ export const pickImages = (choice: Omit<FileChoice, 'accept'> = {}): Promise<Loc
   pickFiles({ ...choice, accept: 'image/*' })
 
 /** Resolves undefined when the person picks nothing. */
-export async function pickVideo(choice: Pick<FileChoice, 'from'> = {}): Promise<LocalVideo | undefined> {
-  const [file] = await pickFiles({ ...choice, accept: 'video/*' })
+export async function pickVideo(): Promise<LocalVideo | undefined> {
+  const [file] = await pickFiles({ accept: 'video/*' })
   return file && { ...file, ...(await readVideo(file.path)) }
 }
 
@@ -87,17 +87,17 @@ function readVideo(path: string): Promise<Omit<LocalVideo, keyof LocalFile>> {
 }
 
 /** A smaller copy for the upload; the picture itself when it is small enough or cannot be drawn. */
-export async function shrinkImage(picture: File, longestSide = 1920, quality = 0.85): Promise<File> {
+export async function shrinkImage(picture: File): Promise<File> {
   if (!/^image\/(jpeg|png|webp)$/.test(picture.type)) return picture
   const bitmap = await createImageBitmap(picture).catch(() => null)
   if (!bitmap) return picture
-  const scale = Math.min(1, longestSide / Math.max(bitmap.width, bitmap.height))
+  const scale = Math.min(1, 1920 / Math.max(bitmap.width, bitmap.height))
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(bitmap.width * scale)
   canvas.height = Math.round(bitmap.height * scale)
   canvas.getContext('2d')?.drawImage(bitmap, 0, 0, canvas.width, canvas.height)
   bitmap.close()
   const { type } = picture
-  const smaller = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality))
+  const smaller = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, 0.85))
   return smaller && smaller.size < picture.size ? new File([smaller], picture.name, { type }) : picture
 }

@@ -1,12 +1,10 @@
-import { type PagedListOptions, usePagedList } from '@/core/page/usePagedList'
+import { usePagedList } from '@/core/page/usePagedList'
 
 /** Posts, members or circles, twenty to a page until their total is there. A promised page that is empty has failed. */
 export function useCountedList<Item extends { id: string }>(
   read: (page: number) => Promise<{ data: Item[]; total: number }>,
-  options: Pick<PagedListOptions<Item>, 'getParams'> = {},
 ) {
   return usePagedList<Item>({
-    ...options,
     endsBy: 'total',
     idOf: ({ id }) => id,
     async fetcher({ page }) {

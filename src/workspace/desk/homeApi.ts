@@ -5,7 +5,8 @@ import { toAppointment } from '@/workspace/appointments/appointment'
 import type { WorkspaceHome } from './home'
 
 /** For the day and the month in which this device is. */
-export async function getPractitionerHome(now = new Date()): Promise<WorkspaceHome> {
+export async function getPractitionerHome(): Promise<WorkspaceHome> {
+  const now = new Date()
   const startOf = (day: number) => new Date(now.getFullYear(), now.getMonth(), day).toISOString()
   const filters = {
     dayStart: startOf(now.getDate()),
