@@ -1,11 +1,10 @@
-import { listIn } from '@/core/server/listIn'
 import { path } from '@/core/server/path'
 import { getJson, getRecord, postJson, putJson } from '@/core/server/requestClient'
-import type { RawAfterSale } from '@/orders/afterSales/afterSale'
 import {
   fileAfterSale,
   readAfterSale,
   readAfterSales,
+  readAfterSalesOf,
   withdrawAfterSale,
 } from '@/orders/afterSales/afterSaleCalls'
 import {
@@ -144,8 +143,7 @@ export const orderApi = {
 
   /** Of the order's newest refund. */
   async refundProgress(orderId: string): Promise<RefundProgress> {
-    const answer = orderId && (await getJson(path`/shop/after-sales?page=1&pageSize=100&orderId=${orderId}`))
-    const refund = listIn<RawAfterSale>(answer, 'items').find((raw) => isRefundOf(orderId, raw))
+    const refund = orderId && (await readAfterSalesOf(orderId)).find((raw) => isRefundOf(orderId, raw))
     if (!refund) throw new Error('暂无该订单的退款记录')
     return toRefundProgress(refund)
   },

@@ -14,7 +14,7 @@ const listAsked = () => afterSales.records.filter((sale) => sale.orderId === ord
 
 beforeEach(() => signIn())
 
-test('a request whose answer is lost is not made twice, and its form stays', async () => {
+test('a request whose answer is lost is made once, and found at the next tap', async () => {
   await visit(`/shop/after-sale?orderId=${orderId}`)
   await press('提交申请')
   await screen.findByText('请选择退款原因', { selector: '.field-error' })
@@ -26,8 +26,7 @@ test('a request whose answer is lost is not made twice, and its form stays', asy
   await press('提交申请')
   await expect.poll(listAsked).toMatchObject([{ reason: '商品损坏；罐子瘪了' }])
   await press('提交申请')
-  await screen.findByText('该订单已有售后申请在处理中')
-  screen.getByDisplayValue('罐子瘪了')
+  await screen.findByText('申请已提交')
   expect(listAsked()).toHaveLength(1)
 })
 
