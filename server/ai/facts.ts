@@ -58,7 +58,7 @@ function findLine({ subject: { names, lines, verses }, words }: Mention, questio
       const isWhole =
         covered === 1 &&
         terms.join('').length > (canTell && kinds.length ? 1 : 2) &&
-        !kinds.some((kind) => '法学'.includes(kind))
+        !kinds.some((kind) => '法学续'.includes(kind))
       const inOrder = terms.length > 1 && RegExp(terms.join('.{0,3}')).test(written) ? 0.3 : 0
       const fit = 3 * covered + inOrder + (isMeant ? meant + isMeant / 10 : isTold ? 1 : isWhole ? 0 : -9)
       return { names, text, fit: covered < 0.5 || (covered === 0.5 && terms.length > 1) ? 0 : fit + named }
@@ -172,7 +172,7 @@ export async function sayWhatItIs(question: string): Promise<Fact | undefined> {
         ({ marks, written }) =>
           !isEnough &&
           kinds.some((kind) => !'义列比因'.includes(kind) && marks.includes(kind)) &&
-          (!terms.length || terms.some((term) => written.includes(term))),
+          (!terms.length || terms.some((term) => term.length > 1 && written.includes(term))),
       ) ?? lines[0],
   )
   return { text: compose(...closest.map(({ text }) => text), !isEnough && '更细的我说不准。'), names }

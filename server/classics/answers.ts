@@ -151,7 +151,9 @@ function findCited(question: string, paragraphs: Paragraph[]): Paragraph[] {
   const quoted = sentences.filter(Boolean).flatMap(find)
   if (quoted.length) return [...new Set(quoted)].slice(0, 3)
   const runs = `${question}\n${readQuestion(question).rest}`.match(/\p{sc=Han}{4,}/gu) ?? []
-  return runs.flatMap(find).slice(0, 1)
+  // 述而不作 of "述而不作是谦虚吗".
+  const parts = runs.flatMap((run) => [...run.slice(3)].map((_, place) => run.slice(place, place + 4)))
+  return [...runs, ...parts].flatMap(find).slice(0, 1)
 }
 
 /**
@@ -191,19 +193,26 @@ export async function findAnswer(
     return compose(`字典里是这样讲的。${glossInBrief(word)}。`, usage && (await explain(usage, word)))
   }
 
-  const outlined = /[这本]一?[章篇段]/.test(question)
+  const asksForBeginning = /第一句|开头/.test(question)
+  const wholeChapter = /[这本]一?[章篇段]/.test(question)
     ? chapter
     : book &&
-      !kinds.some((kind) => '续全'.includes(kind)) &&
+      (asksForBeginning || !kinds.some((kind) => '续全'.includes(kind))) &&
       findNamedChapter(subject, await readChapters(book))
-  if (outlined) return outline(outlined)
+  if (wholeChapter) return asksForBeginning ? quote(wholeChapter.paragraphs[0]) : outline(wholeChapter)
 
   if (kinds.includes('续')) {
-    const line = dropPunctuation(rest)
-    const findClauses = (text: string) => readClauses(text).filter((clause) => line.includes(clause))
-    const paragraph = circles.flat().find(({ text }) => line && findClauses(text).join('') === line)
-    const next = paragraph && continueLine(paragraph.text, findClauses(paragraph.text), question)
-    if (next) return compose(next, quote(paragraph, line))
+    const words = dropPunctuation(subject)
+    const [found] = circles
+      .flat()
+      .map((paragraph) => ({
+        paragraph,
+        clauses: readClauses(paragraph.text).filter((clause) => words.includes(clause)),
+      }))
+      .filter(({ clauses }) => clauses.join('').length > 2)
+      .sort((one, other) => other.clauses.join('').length - one.clauses.join('').length)
+    const next = found && continueLine(found.paragraph.text, found.clauses, question)
+    if (next) return compose(next, quote(found.paragraph, found.clauses.join('')))
   }
 
   const [unread, phrase] = findWordToRead(subject)
@@ -211,15 +220,16 @@ export async function findAnswer(
   if (place) return compose(await spell(unread, phrase, place), await explain(place, phrase))
 
   const cited = findCited(subject, circles.flat())
+  const asksWhoseItIs = kinds.some((kind) => '谁作代时地名数'.includes(kind))
   // What is known of the book says nothing about the sense of a line in it.
-  const context = cited.length && !asksForFact(question) ? [] : [book?.title ?? '', simplify(earlier)]
+  const context = cited.length && !asksWhoseItIs ? [] : [book?.title ?? '', simplify(earlier)]
   const known = await findFact(
     book ? question.replace(/[这本此该]一?[本部]?书|[这全]部书/, book.title) : question,
     context,
   )
   if (known || cited.length)
     return compose(
-      known?.text ?? (asksForFact(question) && tellPlace(cited[0])),
+      known?.text ?? (asksWhoseItIs && tellPlace(cited[0])),
       ...(await Promise.all(
         cited.map((one) => explain(one, question, { isCited: true, isExplained: !!known })),
       )),
