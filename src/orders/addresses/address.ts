@@ -27,9 +27,6 @@ export const toAddress = (raw: RawAddress): Address => ({
   isDefault: Boolean(raw.isDefault),
 })
 
-export const writeAddress = ({ province, city, district, address }: Address) =>
-  province + city + district + address
-
 export const createAddress = (): Address => ({
   id: '',
   name: '',
@@ -41,9 +38,14 @@ export const createAddress = (): Address => ({
   isDefault: false,
 })
 
-/** "浙江省 杭州市 西湖区"; a city that is its own province is named once. */
-export const writeRegion = ({ province, city, district }: Address): string =>
-  province && [province === city ? '' : province, city, district].filter(Boolean).join(' ')
+/** A city that is its own province is named once. */
+const nameRegion = ({ province, city, district }: Address) =>
+  [province === city ? '' : province, city, district].filter(Boolean)
+
+/** "浙江省 杭州市 西湖区" */
+export const writeRegion = (address: Address): string => nameRegion(address).join(' ')
+
+export const writeAddress = (address: Address): string => nameRegion(address).join('') + address.address
 
 export type AddressErrors = Partial<Record<'name' | 'phone' | 'region' | 'address', string>>
 

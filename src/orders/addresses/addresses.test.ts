@@ -8,7 +8,7 @@ import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
-import { checkAddress, createAddress, writeRegion } from './address'
+import { checkAddress, createAddress, writeAddress, writeRegion } from './address'
 
 beforeEach(() => signIn())
 
@@ -25,8 +25,15 @@ test.each([
 })
 
 test('a city that is its own province is named once', () => {
-  const place = { ...createAddress(), province: '北京市', city: '北京市', district: '东城区' }
+  const place = {
+    ...createAddress(),
+    province: '北京市',
+    city: '北京市',
+    district: '东城区',
+    address: '朝阳门南小街3号',
+  }
   expect(writeRegion(place)).toBe('北京市 东城区')
+  expect(writeAddress(place)).toBe('北京市东城区朝阳门南小街3号')
   expect(writeRegion(createAddress())).toBe('')
 })
 
