@@ -88,11 +88,13 @@ test('only who holds the phone learns that it is registered already, and to sign
   await screen.findByText('该手机号已注册，请直接登录')
 })
 
-test('back goes through the steps and keeps what was typed', async () => {
+test('back goes through the steps and keeps what was typed, and the code that was sent', async () => {
   await visit('/pkg-auth/register/index')
   await fill('注册手机号', phone)
   await press('获取验证码')
   await fill('注册短信验证码', '123456')
+  await press('返回上一步')
+  await press('获取验证码')
   await press('下一步')
   await fill('昵称', '半山')
   await press('返回上一步')
