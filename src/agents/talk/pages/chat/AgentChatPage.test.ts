@@ -49,6 +49,15 @@ test.each([
   expect([spent(), storage.get(ticketKey)]).toMatchObject([coins, { state: 'COMPLETED' }])
 })
 
+test('an answer that was lost, and paid for, is shown by the retry', async () => {
+  await openPaidChat()
+  cutRoad(chat, 'back')
+  await ask('谦卦讲什么？')
+  await press('点击重试')
+  await see(/讲谦虚/)
+  await see(/原请求已完成，实际扣6币/)
+})
+
 test('a question whose answer stands in the talk does not wait in the field to be paid once more', async () => {
   await openPaidChat()
   cutRoad(chat, 'back')

@@ -77,6 +77,17 @@ export function useAgentChat(agentId: string, conversationId?: string) {
     if (found.messages.length) talk.restart(found.messages)
   }
 
+  /** The server has written an answer that was lost on its way: it is shown above the `outcome` of its request. */
+  async function bringLostAnswer(outcome: string) {
+    const isValid = takeHistoryTicket()
+    const found = await fetchConversation(agentId, conversationId).catch(() => undefined)
+    const lost = found?.messages.at(-1)?.content
+    const isShown = talk.messages.some(({ content }) => content === lost)
+    if (!isValid() || talk.isBusy || !found || !lost || isShown) return
+    botChatApi.setConversation(agentId, found.id)
+    talk.restart([...found.messages, { content: outcome, isError: true }])
+  }
+
   async function loadQuota() {
     const isValid = takeQuotaTicket()
     const loaded = await botApi.getQuota(agentId, true).catch(() => undefined)
@@ -129,6 +140,7 @@ export function useAgentChat(agentId: string, conversationId?: string) {
     if (!isAnswered) talk.draft ||= question
     isPackageOffered.value = isUsedUp
     if (isUsedUp) return undefined
+    if (message.includes('原请求已完成')) void bringLostAnswer(message)
     void loadQuota()
     return { content: message, failedQuery: undefined }
   }
