@@ -59,7 +59,7 @@ test('a translation is ours or none, and says which', async () => {
     translation: expect.stringMatching(/^（所在整段的译文）孔子说/),
     source: expect.stringContaining('学而第一'),
   })
-  const { translation, notes } = await translate('大道废，有仁义')
+  const { translation, notes } = await translate('仁者见仁，智者见智')
   expect(translation).toContain('注释取自字典')
   expect(notes.join()).toContain('仁（rén）')
 })

@@ -45,8 +45,8 @@ test('each explanation belongs to a paragraph of its own', async () => {
   expect(astray.map(({ words }) => words)).toEqual([])
 })
 
-test('every sentence of 论语 is put into plain words', async () => {
-  const [book] = pickBooks('lunyu')
+test.each(['lunyu', 'daodejing'])('every sentence of %s is put into plain words', async (name) => {
+  const [book] = pickBooks(name)
   const explained = new Set((await readExplanations(book)).map(({ paragraph }) => paragraph?.characters))
   const others = (await readParagraphs([book])).filter(({ characters }) => !explained.has(characters))
   expect(others.map(({ text }) => text)).toEqual([])
