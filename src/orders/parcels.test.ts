@@ -5,6 +5,7 @@ import { sendParcel } from '@server/orders/parcels'
 import { reviews } from '@server/orders/reviews'
 import { screen } from '@testing-library/dom'
 import { beforeEach, expect, test } from 'vitest'
+import { cutRoad } from '@/testing/cutRoad'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -67,6 +68,15 @@ test('other stars bring other words, and a refused review stays as it was writte
     rating: 4,
     content: '【物流及时·整体满意】卷首九图没有裁边',
   })
+})
+
+test('a review whose answer was lost is written once', async () => {
+  const { id, targetId } = find('COMPLETED')
+  await visit(`/pkg-order/review/index?id=${id}`)
+  await press('5 星', 'radio')
+  cutRoad(`POST /shop/products/${targetId}/reviews`, 'back')
+  await press('提交评价')
+  await screen.findByText('评价成功')
 })
 
 test('a second review of an order is told why it is refused', async () => {
