@@ -7,7 +7,8 @@ await page.route('**/paper?*', async (route) => {
   const data = Array.from({ length: count }, (_, index) => ({ ...answer.data[0], id: String(index) }))
   await route.fulfill({ json: { ...answer, data } })
 })
-await page.goto(`${home}pkg-competition/quiz/index?id=7102&roundId=7102-2`)
+await page.goto(`${home}pkg-competition/detail/index?id=7102`)
+await page.getByRole('button', { name: '开始答题' }).click()
 await page.getByRole('radio').first().waitFor()
 
 const outsideClock = await page.evaluate(async () => {
