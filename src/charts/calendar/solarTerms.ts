@@ -62,16 +62,23 @@ export function computeSunLongitude(julianDate: number): number {
   return modulo((earth * 180) / Math.PI + 180 + (frame + nutation + aberration) / 3600, 360)
 }
 
+/** The instant within 20 days of the guess at which the Sun reaches this longitude. */
+export function findSolarLongitudeTime(longitude: number, guess: number): number {
+  let low = guess - 20 * day
+  let high = guess + 20 * day
+  for (let i = 0; i < 50; i++) {
+    const middle = (low + high) / 2
+    const ahead = modulo(computeSunLongitude(toJulianDate(middle)) - longitude + 180, 360) - 180
+    if (ahead < 0) low = middle
+    else high = middle
+  }
+  return (low + high) / 2
+}
+
 export function findSolarTermTime(year: number, name: string): number {
   const index = solarTermNames.indexOf(name)
-  const longitude = (285 + 15 * index) % 360
-  let instant = toBeijingInstant(year, Math.floor(index / 2) + 1, index % 2 ? 21 : 6, 0, 0)
-  // A step at the Sun's mean speed leaves a thirtieth of the way or less: after six, no millisecond is left.
-  for (let step = 0; step < 6; step++) {
-    const ahead = modulo(computeSunLongitude(toJulianDate(instant)) - longitude + 180, 360) - 180
-    instant -= (ahead / 360) * 365.2422 * day
-  }
-  return instant
+  const guess = toBeijingInstant(year, Math.floor(index / 2) + 1, index % 2 ? 21 : 6, 0, 0)
+  return findSolarLongitudeTime((285 + 15 * index) % 360, guess)
 }
 
 export interface SolarTermsAround {

@@ -1,3 +1,4 @@
+import { toTrueSolarClock } from '@/charts/calendar/fourPillars'
 import { findMonthGeneral } from '@/charts/calendar/monthGenerals'
 import { pillarKeys } from '@/charts/calendar/pillars'
 import type { WallClock } from '@/charts/calendar/wallClock'
@@ -12,6 +13,12 @@ import type { YinpanParams } from './yinpanParams'
 
 export const getYinpanTitle = () => `${BrandConfig.nameShort}阴盘奇门`
 
+type ChartClock = WallClock & Pick<YinpanParams, 'trueSolar' | 'lng'>
+
+/** The moment that the chart stands for: by the Sun, when that was asked for. */
+export const getChartInstant = (params: ChartClock): WallClock =>
+  params.trueSolar ? toTrueSolarClock(params, params.lng) : params
+
 /** "2024年03月05日 9时7分" */
 export const formatDateLine = (moment: WallClock) =>
   `${formatChartDay(moment)} ${moment.hour}时${moment.minute}分`
@@ -19,7 +26,8 @@ export const formatDateLine = (moment: WallClock) =>
 /** "时盘·阳遁3局" */
 export const summariseJu = ({ ju }: YinpanBoard) => `${hourChartLabel}·${ju.label}`
 
-export const describeMonthGeneral = (moment: WallClock) => `【月将${findMonthGeneral(moment)}】`
+export const describeMonthGeneral = (params: ChartClock) =>
+  `【月将${findMonthGeneral(getChartInstant(params))}】`
 
 /** Year, month, day and hour: "丙午" and so on. */
 export const listPillars = ({ sizhu }: YinpanBoard) =>

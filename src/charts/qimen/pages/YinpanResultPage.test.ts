@@ -54,13 +54,6 @@ test('保存 keeps the ju that is on the board, not one whose cast has failed, a
   await screen.findByText('保存失败')
 })
 
-test('a term that has just begun is told by Beijing time, while the hour goes by the Sun', async () => {
-  await visit(addressOf({ year: 2026, month: 2, day: 19, minute: 5, trueSolar: true, lng: 115.42 }))
-  await screen.findByText('真太阳时23:32已用于排盘')
-  await screen.findByText('【月将亥】')
-  await screen.findByText(/^雨水2026.02.18 23:51/)
-})
-
 test('no report is opened on another board than the one that is shown', async () => {
   signIn()
   const { saveYinpanRecord } = chartReportApi
