@@ -45,7 +45,9 @@ test('each explanation belongs to a paragraph of its own', async () => {
   expect(astray.map(({ words }) => words)).toEqual([])
 })
 
-test.each(['lunyu', 'daodejing', 'daxue'])('every sentence of %s is put into plain words', async (name) => {
+const translated = ['lunyu', 'daodejing', 'daxue', 'xiaojing']
+
+test.each(translated)('every sentence of %s is put into plain words', async (name) => {
   const [book] = pickBooks(name)
   const explained = new Set((await readExplanations(book)).map(({ paragraph }) => paragraph?.characters))
   const others = (await readParagraphs([book])).filter(({ characters }) => !explained.has(characters))
