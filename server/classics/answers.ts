@@ -145,7 +145,7 @@ async function spell(word: string, phrase: string, { text, characters }: Paragra
 }
 
 /** The paragraphs that a question quotes. A listener's quotation may run over several, or be one short sentence. */
-function findCited(question: string, paragraphs: Paragraph[]): Paragraph[] {
+export function findCited(question: string, paragraphs: Paragraph[]): Paragraph[] {
   const find = (words: string) => paragraphs.find(({ characters }) => characters.includes(words)) ?? []
   const sentences = splitSentences(/「(.+)」/s.exec(question)?.[1] ?? '').map(dropPunctuation)
   const quoted = sentences.filter(Boolean).flatMap(find)
@@ -220,13 +220,19 @@ export async function findAnswer(
   if (place) return compose(await spell(unread, phrase, place), await explain(place, phrase))
 
   const cited = findCited(subject, circles.flat())
-  const asksWhoseItIs = kinds.some((kind) => '谁作代时地名数'.includes(kind))
+  const asksWhoseItIs = kinds.some((kind) => '谁作代时地源名数'.includes(kind))
   // What is known of the book says nothing about the sense of a line in it.
   const context = cited.length && !asksWhoseItIs ? [] : [book?.title ?? '', simplify(earlier)]
-  const known = await findFact(
-    book ? question.replace(/[这本此该]一?[本部]?书|[这全]部书/, book.title) : question,
-    context,
-  )
+  // The line itself may be known as a saying, though not what is asked about it.
+  const saying =
+    cited.length > 0 &&
+    kinds.join('') !== '义' &&
+    (await sayWhatItIs(question))?.names.find((name) => name.length > 3)
+  const known =
+    (await findFact(
+      book ? question.replace(/[这本此该]一?[本部]?书|[这全]部书/, book.title) : question,
+      context,
+    )) ?? (saying ? await findFact(saying) : undefined)
   if (known || cited.length)
     return compose(
       known?.text ?? (asksWhoseItIs && tellPlace(cited[0])),

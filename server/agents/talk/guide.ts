@@ -8,6 +8,7 @@ import { routeQuestionToAgent } from '@/content/chat/handOff'
 import type { ChatTurn } from '@/content/chat/talkMessage'
 import { pointToThings } from './cards'
 import { findHelp, findNote } from './notebook'
+import { fromLibrary } from './specialists'
 
 const voice = {
   opening: '顺着你的问题，平台上有这几处可以先看：',
@@ -42,9 +43,10 @@ export async function answerAsGuide(asked: string, history: ChatTurn[]): Promise
   const lastSaid = history.findLast(({ role }) => role === 'assistant')?.content ?? ''
   const note =
     fields.map((field) => findNote(field, question, [lastSaid])).find(Boolean) ?? findHelp(question)
+  const cited = note ? undefined : await fromLibrary(question)
   const lines = asksForFact(question) ? undefined : pointToThings(question)?.lines
-  const said = note ?? (lines ? undefined : await sayWhatItIs(question))
-  const content = said?.text ?? (lines ? compose(voice.opening, ...lines, voice.closing) : voice.nothingFound)
+  const said = note?.text ?? cited?.content ?? (lines ? undefined : (await sayWhatItIs(question))?.text)
+  const content = said ?? (lines ? compose(voice.opening, ...lines, voice.closing) : voice.nothingFound)
   const messages: RichChatMessage[] = [{ type: 'text', content }]
   const payload = note && /诗/.test(question) && routeQuestionToAgent('带我读一首诗词')
   if (payload) messages.push({ type: 'agent-route-card', payload })

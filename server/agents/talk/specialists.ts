@@ -5,9 +5,10 @@ import { readSources } from '@server/ai/passages'
 import { asksForFact, readQuestion, toUsualWords } from '@server/ai/question'
 import { answerCourtesy, listQuestions } from '@server/ai/talk'
 import { classics } from '@server/catalogue/classics'
-import { findAnswer } from '@server/classics/answers'
+import { findAnswer, findCited } from '@server/classics/answers'
 import { hasGloss } from '@server/classics/dictionary'
-import { findQuotation } from '@server/classics/quotations'
+import { readLibrary } from '@server/classics/quotations'
+import { simplify } from '@server/classics/script'
 import type { BotChatReply } from '@/agents/talk/botChatApi'
 import type { ChatTurn } from '@/content/chat/talkMessage'
 import type { Bot } from './bots'
@@ -43,9 +44,6 @@ const tellFact = ({ text, names }: Fact, more?: string) => ({
   recommendation: recommend([...names, ...(text.match(/(?<=《)[^》·]+/g) ?? [])].map(findByTitle)),
 })
 
-/** What people put around a quotation that they give without marks. */
-const askingWords = /请问|的出处|的意思|的典故|出自|是什么意思|什么意思|怎么讲|怎么理解|翻译(一下)?/g
-
 const askingWho =
   /^你(到底|究竟)?(是谁|是不?是? ?(ai|智能)|是真人|是人|是机器人|是不是|叫什么|会什么|会做什么|能做什么|能帮我)/i
 
@@ -53,14 +51,11 @@ const introduce = ({ name, description, question }: Bot) =>
   compose(`我是${name}，墨灯的智能体，不是真人。`, `我做的是：${description}。`, `可以这样问我：${question}`)
 
 /** When the question quotes the library, names one of its books or asks for a word of its dictionary. */
-async function fromLibrary(question: string, { closing }: Voice): Promise<Answer | undefined> {
-  const quotations = await Promise.all(
-    (question.replace(askingWords, ' ').match(/\p{sc=Han}{4,}/gu) ?? [])
-      .slice(0, 12)
-      .map((words) => findQuotation(words)),
+export async function fromLibrary(question: string, { closing }: Voice = {}): Promise<Answer | undefined> {
+  const [cited] = findCited(simplify(question), await readLibrary())
+  const book = classics.records.find(({ id, title }) =>
+    cited ? id === cited.bookId : question.includes(title),
   )
-  const bookId = quotations.find(Boolean)?.bookId
-  const book = classics.records.find(({ id, title }) => (bookId ? id === bookId : question.includes(title)))
   const word = /[“「"](\p{sc=Han}{1,4})[”」"]/u.exec(question)?.[1] ?? ''
   if (!book && !hasGloss(word) && !readQuestion(question).kinds.includes('续')) return undefined
   const answer = await findAnswer(question)
