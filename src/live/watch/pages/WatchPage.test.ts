@@ -66,7 +66,7 @@ describe('the room', () => {
     await enterRoom()
     removeMember(findMember('103', readerId)!)
     await passUntil(() => screen.queryByText('这场直播仅圈内成员可见'))
-    expect(screen.queryByLabelText('直播画面')).toBeNull()
+    expect([screen.queryByLabelText('直播画面'), ...said('茶渣别留在壶里过夜，那不叫养壶')]).toEqual([null])
   })
 
   test('a broken stream is tried five times, and then left to the viewer', async () => {

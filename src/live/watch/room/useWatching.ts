@@ -17,7 +17,12 @@ import { useRoom } from './useRoom'
 const pollPause = 5000
 
 /** Watching one room: joins its concerns, and says what each does at a load, a poll, a hide, a show and the end. */
-export function useWatching(entry: LivingRoomEntry, sitting: Sitting, onLoaded: (room: WatchedRoom) => void) {
+export function useWatching(
+  entry: LivingRoomEntry,
+  sitting: Sitting,
+  onLoaded: (room: WatchedRoom) => void,
+  onShutOut: () => void,
+) {
   const { id: roomId } = entry
   const { api, isVisible, playUrlCache, presence, purse } = sitting
   const { room, products, isEnded, rights, hasContext, readRoom, refreshWatchContext } = useRoom(
@@ -71,13 +76,6 @@ export function useWatching(entry: LivingRoomEntry, sitting: Sitting, onLoaded: 
     void loadRoom()
   }
 
-  /** The live is over, or closed to this viewer by now, as to somebody who was put out of its circle. */
-  function stopWatching(errorText?: string): void {
-    playback.close(errorText)
-    seat.resetGuestMic()
-    leavePresence()
-  }
-
   async function pollRoom(): Promise<void> {
     if (!roomId || isEnded.value) return
     const isValid = poll.capture()
@@ -85,7 +83,7 @@ export function useWatching(entry: LivingRoomEntry, sitting: Sitting, onLoaded: 
     try {
       await readRoom(isValid)
     } catch (error) {
-      if (isCurrent() && isClosed(error)) stopWatching(failureText(error, '直播间加载失败，请重试'))
+      if (isCurrent() && isClosed(error) && playback.isPlayable()) onShutOut()
       return
     }
     if (!isCurrent()) return
@@ -115,7 +113,11 @@ export function useWatching(entry: LivingRoomEntry, sitting: Sitting, onLoaded: 
   }
 
   watch(isVisible, (isShown) => (isShown ? resume() : suspend()), { flush: 'sync' })
-  watch(isEnded, () => stopWatching())
+  watch(isEnded, () => {
+    playback.close()
+    seat.resetGuestMic()
+    leavePresence()
+  })
   watch(isVisible, (isShown) => (isShown ? giving.effects.resume() : giving.effects.pause()))
   watch(
     () => (isEnded.value ? 'ended' : playback.state.errorText && 'unavailable'),
