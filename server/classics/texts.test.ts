@@ -45,7 +45,7 @@ test('each explanation belongs to a paragraph of its own', async () => {
   expect(astray.map(({ words }) => words)).toEqual([])
 })
 
-const translated = ['lunyu', 'daodejing', 'daxue', 'xiaojing']
+const translated = ['lunyu', 'daodejing', 'daxue', 'xiaojing', 'sunzi']
 
 test.each(translated)('every sentence of %s is put into plain words', async (name) => {
   const [book] = pickBooks(name)
