@@ -3,6 +3,8 @@ import { type AnalysisPricing, type BaziInput, baziApi, type SchoolAnalysis } fr
 import { type SchoolPersona, schoolPersonas } from '@/charts/bazi/schools'
 import { failureText, isTimeout, type RequestError } from '@/core/server/apiAnswer'
 import { createSingleFlight } from '@/core/server/singleFlight'
+import { getAccessToken } from '@/core/session/session'
+import { goToLogin } from '@/core/session/signIn'
 import { alert, confirm, toast } from '@/platform/dialogs'
 
 type Reading = Partial<SchoolAnalysis>
@@ -106,6 +108,7 @@ export function useSchoolReadings(input: () => BaziInput, givenId: () => string)
   async function choose(persona: SchoolPersona): Promise<void> {
     const { school, master } = persona
     if (busySchools.value.includes(school)) return
+    if (!recordId.value && !getAccessToken()) return goToLogin() // nobody would own the record
     busySchools.value = [...busySchools.value, school]
     try {
       const id = await needRecord()

@@ -7,8 +7,10 @@ import { baziApi } from '@/charts/bazi/baziApi'
 import { baziHistoryStore, buildRecordPath } from '@/charts/bazi/baziHistory'
 import { currentPagePath } from '@/core/navigation/navigation'
 import { suspendSession } from '@/core/session/session'
+import { loginRedirectKey } from '@/core/session/storageKeys'
 import { confirm } from '@/platform/dialogs'
 import { parseAddress } from '@/platform/pageStack/address'
+import { readStorage } from '@/platform/storage'
 import { fill, press } from '@/testing/fill'
 import { signIn } from '@/testing/signIn'
 import { visit } from '@/testing/visit'
@@ -97,4 +99,14 @@ test.each([
   await expect.poll(idInAddress).not.toBe(id)
   await expect.poll(() => baziHistoryStore.load()).toMatchObject([{ serverId: idInAddress() }])
   expect(idInAddress()).toBeTruthy()
+})
+
+test('a visitor signs in before a master is asked, and the record is theirs', async () => {
+  suspendSession()
+  await visit(chart)
+  await press(/子平格局派/)
+  await expect.poll(currentPagePath).toContain('/pkg-auth/login')
+  signIn()
+  await visit(readStorage(loginRedirectKey, ''))
+  await expect.poll(baziApi.listRecords).toMatchObject([{ clientName: '林清和' }])
 })
