@@ -146,14 +146,21 @@ async function spell(word: string, phrase: string, { text, characters }: Paragra
 
 /** The paragraphs that a question quotes. A listener's quotation may run over several, or be one short sentence. */
 export function findCited(question: string, paragraphs: Paragraph[]): Paragraph[] {
-  const find = (words: string) => paragraphs.find(({ characters }) => characters.includes(words)) ?? []
+  const find = (words: string) => paragraphs.find(({ characters }) => characters.includes(words))
   const sentences = splitSentences(/「(.+)」/s.exec(question)?.[1] ?? '').map(dropPunctuation)
-  const quoted = sentences.filter(Boolean).flatMap(find)
+  const quoted = sentences.filter(Boolean).flatMap((sentence) => find(sentence) ?? [])
   if (quoted.length) return [...new Set(quoted)].slice(0, 3)
-  const runs = `${question}\n${readQuestion(question).rest}`.match(/\p{sc=Han}{4,}/gu) ?? []
-  // 述而不作 of "述而不作是谦虚吗".
-  const parts = runs.flatMap((run) => [...run.slice(3)].map((_, place) => run.slice(place, place + 4)))
-  return [...runs, ...parts].flatMap(find).slice(0, 1)
+  const asked = question.slice(0, 200)
+  const runs = `${asked}\n${readQuestion(asked).rest}`.match(/\p{sc=Han}{4,}/gu) ?? []
+  // 述而不作 of "述而不作是谦虚吗", but not 不可以不 of "可不可以不去".
+  const parts = runs
+    .flatMap((run) => [...run.slice(3)].map((_, place) => run.slice(place, place + 4)))
+    .filter((part) => readTerms(part).join('').length > 2)
+  for (const words of [...runs, ...parts]) {
+    const paragraph = find(words)
+    if (paragraph) return [paragraph]
+  }
+  return []
 }
 
 /**
