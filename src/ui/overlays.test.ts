@@ -10,7 +10,7 @@ import BottomSheet from './BottomSheet.vue'
 import '@/testing/screen'
 
 /** Two pages; the upper one has a button and two sheets that it opens one over the other, and an inner view. */
-async function openSheets() {
+async function openSheets(initialFocusSelector?: string) {
   const open = ref([false, false])
   const busy = ref(false)
   const isInside = ref(true)
@@ -21,6 +21,7 @@ async function openSheets() {
         BottomSheet,
         {
           title,
+          initialFocusSelector,
           busy: busy.value,
           show: open.value[index],
           'onUpdate:show': (show: boolean) => (open.value = open.value.with(index, show)),
@@ -131,4 +132,16 @@ test('a sheet that opens by itself leaves the focus to whoever is typing', async
   await waitFor(() => getByRole(top(), 'dialog'))
   await nextTick()
   expect(document.activeElement).toBe(field)
+})
+
+test('what has the focus first is looked for in the sheet, not in a question that was closed before', async () => {
+  const { open } = await openSheets('.sheet button')
+  open.value = [false, false]
+  await nextTick()
+  const question = document.createElement('div')
+  question.innerHTML = '<div class="sheet"><button hidden>确定</button></div>'
+  document.body.append(question)
+  onTestFinished(() => question.remove())
+  open.value = [true, false]
+  await waitFor(() => expect(focused()).toBe('优惠券里'))
 })

@@ -23,19 +23,19 @@ interface Overlay {
 /** The open overlays of all pages, the newest last. */
 const overlayStack: Overlay[] = []
 
-const findLastElement = (selector?: string) =>
-  selector ? [...document.querySelectorAll<HTMLElement>(selector)].at(-1) : undefined
-
-const findContainer = ({ options }: Overlay) => findLastElement(options.focusContainerSelector)
+const findContainer = ({ options: { focusContainerSelector: selector } }: Overlay) =>
+  selector ? document.querySelector<HTMLElement>(selector) : null
 
 /** An overlay of a page that lies under another page waits there. */
 const topOverlay = () => overlayStack.filter((overlay) => !findContainer(overlay)?.closest('[hidden]')).at(-1)
 
 function focusInside(overlay: Overlay): void {
-  const chosen = findLastElement(overlay.options.initialFocusSelector)
   const container = findContainer(overlay)
+  if (!container) return
+  const { initialFocusSelector } = overlay.options
+  const chosen = initialFocusSelector && container.querySelector<HTMLElement>(initialFocusSelector)
   if (chosen) focus(chosen)
-  else if (container) focusInto(container)
+  else focusInto(container)
 }
 
 function onKeyDown(event: KeyboardEvent): void {
