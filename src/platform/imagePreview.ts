@@ -12,7 +12,7 @@ export async function previewImages(images: string[], start: string | number = 0
     startPosition: Math.max(0, index),
     closeOnPopstate: false,
     closeable: true,
-    tabindex: 0, // so that it takes the focus
+    ...{ tabindex: 0 }, // so that it takes the focus; its type does not know that
     onClose: () => release(),
   })
   const release = takeBackPress(() => preview?.close())
