@@ -16,17 +16,19 @@ export const posterCaptionTemplates: CaptionTemplate[] = [
   },
 ]
 
-export const posterShareTitles: Partial<Record<string, string>> = {
-  invite: '邀请好友',
-  circle: '分享圈子',
-  post: '分享动态',
-  article: '分享文章',
-  video: '分享视频',
-  live: '分享直播',
-  product: '分享商品',
-  course: '分享课程',
-  classic: '分享古籍',
-}
+export const posterShareTitles = new Map(
+  Object.entries({
+    invite: '邀请好友',
+    circle: '分享圈子',
+    post: '分享动态',
+    article: '分享文章',
+    video: '分享视频',
+    live: '分享直播',
+    product: '分享商品',
+    course: '分享课程',
+    classic: '分享古籍',
+  }),
+)
 
 /** One plain line of a text that may hold markup. */
 export function makeExcerpt(text?: string | null, longest = 54): string {

@@ -44,6 +44,11 @@ test.each([
   expect(screen.queryByText('保存到相册')).toBeNull()
 })
 
+test('a page of an unknown kind has the general title', async () => {
+  await visit(`${address}?type=constructor&targetId=1`)
+  await screen.findByText('分享海报')
+})
+
 test('without a thing the poster invites to the app, in the chosen tone', async () => {
   await visit(`${address}?type=course`)
   await press('诚挚', 'tab')
