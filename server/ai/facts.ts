@@ -137,7 +137,9 @@ async function findOneFact(asked: string, earlier: string[]): Promise<Fact | und
     return best ?? findBoth(mentions, request)
   }
 
-  const [question, ...before] = [asked, ...earlier.toReversed()].map(dropMarks).filter(Boolean)
+  const question = dropMarks(asked)
+  if (!question) return undefined // a mark alone asks for nothing
+  const before = earlier.toReversed().map(dropMarks).filter(Boolean)
   if (before.length && /呢$/.test(question)) {
     const last = (await findMentions(before[0], subjects)).flatMap(({ words }) => words)
     const known = await answer(question, leaveOut(before[0], last))
