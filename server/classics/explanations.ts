@@ -3,7 +3,10 @@ import { type Paragraph, readParagraphs } from './texts'
 
 /** What our editors have written on one paragraph. */
 export interface Explanation {
-  /** Words by which the paragraph is found: it says just these, or is the first of the book that has them. */
+  /**
+   * Words by which the paragraph is found: it says just these, or is the first of the book that has them. Readers see
+   * them in the questions that the companion suggests, so they are whole clauses of at least four characters.
+   */
   words: string
   translation: string
   notes: string[]
