@@ -88,7 +88,7 @@ routes.put('/shop/cart/:id', async (c) => {
   const quantity = readWhole((await readBody(c)).quantity, 1, 999)
   if (!quantity) throw new Refusal('数量不正确')
   if (quantity > chooseProduct(found.productId, found.skuId).stock) throw new Refusal('库存不足')
-  found.quantity = quantity
+  Object.assign(found, { quantity, requestId: undefined }) // whoever has seen the line wants more with the next tap
   return c.json(describeCart(userId))
 })
 
