@@ -5,7 +5,7 @@ import { type Paragraph, readParagraphs } from './texts'
 export interface Explanation {
   /**
    * Words by which the paragraph is found: it says just these, or is the first of the book that has them. Readers see
-   * them in the questions that the companion suggests, so they are whole clauses of at least four characters.
+   * them in the questions that the companion suggests; it knows a whole clause of four characters or more best.
    */
   words: string
   translation: string
