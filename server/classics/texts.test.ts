@@ -45,10 +45,10 @@ test('each explanation belongs to a paragraph of its own', async () => {
   expect(astray.map(({ words }) => words)).toEqual([])
 })
 
-const translated = ['lunyu', 'daodejing', 'daxue', 'xiaojing', 'sunzi']
+const translated =
+  'lunyu daodejing daxue xiaojing sunzi neijing xinjing jingangjing ditiansui ziping meihua zangjing chajing'
 
-test.each(translated)('every sentence of %s is put into plain words', async (name) => {
-  const [book] = pickBooks(name)
+test.each(pickBooks(translated))('every sentence of $title is put into plain words', async (book) => {
   const explained = new Set((await readExplanations(book)).map(({ paragraph }) => paragraph?.characters))
   const others = (await readParagraphs([book])).filter(({ characters }) => !explained.has(characters))
   expect(others.map(({ text }) => text)).toEqual([])
