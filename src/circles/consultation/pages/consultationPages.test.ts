@@ -1,5 +1,5 @@
 import { refuseNext } from '@server/app'
-import { classicistId, memberId, practitionerId, readerId } from '@server/base/accounts'
+import { classicistId, memberId, newcomerId, practitionerId, readerId } from '@server/base/accounts'
 import { Refusal } from '@server/base/answers'
 import { calls } from '@server/circles/consultation/calls'
 import { readPrices } from '@server/circles/consultation/experts'
@@ -20,8 +20,8 @@ const reachesQuestion = () => expect.poll(currentPagePath).toContain('question-d
 const askAddress = `consult-ask?circleId=103&answererId=${classicistId}&priceCoin=1`
 const readDraft = () => JSON.parse(localStorage.getItem(`draft:question:103:${classicistId}`) ?? '')
 
-async function writeQuestion() {
-  signIn(readerId)
+async function writeQuestion(asker = readerId) {
+  signIn(asker)
   await open(askAddress)
   await fill('问题标题', ' 何谓忠恕 ')
   await fill('问题描述', '请分别说说。')
@@ -59,6 +59,14 @@ test('the page that takes the coins names the time after which this expert’s a
   signIn(readerId)
   await open(`consult-ask?circleId=101&answererId=${practitionerId}`)
   await shows('达人 24 小时内未回复将自动全额退还')
+})
+
+test('who has not joined the circle of an expert is led there, and finds the question again', async () => {
+  await writeQuestion(newcomerId)
+  await press('确认支付 30 金币并提问')
+  await press('了解圈子')
+  await expect.poll(currentPagePath).toBe('/pkg-circle/circles/preview?id=103')
+  expect(readDraft().description).toBe('请分别说说。')
 })
 
 test('a question that arrives after its page was left is told of, and does not wait as a draft to be paid again', async () => {

@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { openPreview } from '@/circles/browse/links'
 import { expertApi } from '@/circles/consultation/expertApi'
 import { questionAddress } from '@/circles/consultation/links'
 import { leastQuestionPrice } from '@/circles/consultation/pricing'
@@ -11,7 +12,7 @@ import { useAction } from '@/core/page/useAction'
 import { usePageContent } from '@/core/page/usePageContent'
 import { useStoredForm } from '@/core/page/useStoredForm'
 import { useTicket } from '@/core/page/useTicket'
-import { longToast, toast } from '@/platform/dialogs'
+import { confirm, longToast, toast } from '@/platform/dialogs'
 
 const blank = { title: '', description: '', images: [] as string[], isPublic: true }
 const priceChanged = '达人报价已变化，请核对后重新提交'
@@ -52,6 +53,16 @@ export function useQuestionForm(circleId: string, answererId: string) {
     return uploads.busy ? '图片上传完成后再提交' : uploads.obstacle
   })
 
+  /** Profiles also offer the questions of circles that the asker has not joined. */
+  async function leadToCircle(): Promise<undefined> {
+    const question = {
+      title: '请先加入圈子',
+      message: '加入后再回来提交，已写的内容会保留。',
+      confirmText: '了解圈子',
+    }
+    if (await confirm(question)) openPreview(circleId)
+  }
+
   async function send() {
     const isValid = takeTicket()
     const request: QuestionRequest = {
@@ -71,10 +82,12 @@ export function useQuestionForm(circleId: string, answererId: string) {
       throw new Error(priceChanged)
     }
     const asked = await questionApi.submitPaidQuestion(request).catch(async (error: Error) => {
+      if (error.message.includes('请先加入圈子')) return leadToCircle()
       if (!error.message.includes('报价已变化')) throw error
       await pricing.load()
       throw new Error(priceChanged)
     })
+    if (!asked) return
     isSubmitted.value = true
     if (isAsRequested(asked, request)) {
       Object.assign(draft, structuredClone(blank))
