@@ -1,3 +1,4 @@
+import { fireEvent } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { takeBackPress } from './backPress'
 
@@ -22,4 +23,14 @@ test('Escape closes a picture that opens over another site, which gets its keys 
   expect(document.activeElement).toBe(document.body)
   release()
   expect(document.activeElement).toBe(site)
+})
+
+test('no key reaches what lies under the scanner', () => {
+  document.body.innerHTML = '<button></button><section class="scanner"><button>取消</button></section>'
+  const [below, cancel] = document.querySelectorAll('button')
+  below.focus()
+  const release = takeBackPress(() => {})
+  expect(fireEvent.keyDown(below, { key: 'Enter' })).toBe(false)
+  expect(document.activeElement).toBe(cancel)
+  release()
 })
