@@ -52,3 +52,12 @@ test('a heading stays in one line beside its note, also in a larger type', async
   )
   expect(broken).toEqual([])
 })
+
+test('the years of a wheel can be read whole in a larger type', async () => {
+  const page = await openApp('pkg-paipan/bazi/index')
+  await page.setViewportSize({ width: 320, height: 568 })
+  await page.addStyleTag({ content: 'html { font-size: 21px }' })
+  await page.getByRole('button', { name: /出生时间/ }).click()
+  const year = page.locator('.van-picker-column .van-ellipsis', { hasText: '1990年' })
+  expect(await year.evaluate((line) => line.scrollWidth - line.clientWidth)).toBe(0)
+})
