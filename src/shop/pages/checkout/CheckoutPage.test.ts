@@ -209,7 +209,9 @@ test('a price that rises between the question and the order is not paid', async 
 test('reloaded when the order has taken the last of the goods out of the cart, it is still paid', async () => {
   ink().stock = 1
   await interrupt('back')
-  await resume(await visit(oneInk))
+  const stack = await visit(oneInk)
+  await screen.findByText('已有订单或下单结果待确认，请先到我的订单核对。')
+  await resume(stack)
   await charged(236)
 })
 

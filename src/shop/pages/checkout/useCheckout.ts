@@ -84,7 +84,8 @@ export function useCheckout(
       if (!isRead) return
       if (!draft.lines.length) loadError.value = '没有可结算的商品，请返回重新选择'
     } catch (error) {
-      loadError.value = failureText(error, '加载失败')
+      // What is missing may be missing because it has been ordered.
+      loadError.value = isPending.value ? pendingText : failureText(error, '加载失败')
     } finally {
       isLoading.value = false
     }
