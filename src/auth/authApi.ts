@@ -1,5 +1,5 @@
 import { oneTapSpaceId, wechatClientKey } from '@/core/config/buildSettings'
-import { isRefusal } from '@/core/server/apiAnswer'
+import { isRefusal, type RequestError } from '@/core/server/apiAnswer'
 import { getJson, postJson } from '@/core/server/requestClient'
 import { getStoredReferrer } from '@/core/session/referral'
 import type { SessionUser } from '@/core/session/session'
@@ -18,6 +18,8 @@ export interface LoginResult {
   message: string
   /** The server has not said no: it may have been done all the same. */
   isOpen?: boolean
+  /** Of a failure; none when the answer was lost. */
+  status?: number
   data?: LoginData
 }
 
@@ -47,6 +49,7 @@ const failed = (failure: unknown, otherwise: string): Outcome => ({
   success: false,
   message: (failure as Error | undefined)?.message || otherwise,
   isOpen: !isRefusal(failure),
+  status: (failure as RequestError | undefined)?.status,
 })
 
 async function signIn(path: string, body: object, otherwise: string): Promise<LoginResult> {

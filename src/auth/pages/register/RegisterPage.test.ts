@@ -57,6 +57,16 @@ test('a newcomer registers, chooses interests and comes back to where it began',
   )
 })
 
+test('a code that came without an answer can be entered after the next try', async () => {
+  await visit('/pkg-auth/register/index')
+  await fill('注册手机号', phone)
+  cutRoad('POST /auth/sms/send', 'back')
+  await press('获取验证码')
+  await screen.findByText(/网络连接失败/)
+  await press('获取验证码')
+  await fill('注册短信验证码', sentCode(phone, 'register')!)
+})
+
 test('whose registration went unanswered is signed in by trying again', async () => {
   await visit('/pkg-auth/register/index')
   await fill('注册手机号', phone)
