@@ -9,6 +9,12 @@ test.each([
   ['a first sentence', sentence + rest, sentence, rest],
   ['marks of headings and bold text', `## **${sentence}**\n${rest}`, sentence, rest],
   ['a first line of some length', `${sentence}${sentence}\n${rest}`, sentence + sentence, rest],
+  [
+    'a quotation, which stays whole',
+    `「子曰：“${sentence}${sentence}”」${rest}`,
+    `「子曰：“${sentence}${sentence}”」`,
+    rest,
+  ],
   ['no place to split', rest, rest, ''],
   ['a rest too short to fold', `${'阳气潜藏，'.repeat(25)}藏。${'尽'.repeat(20)}`, undefined, ''],
 ])('%s', (_, answer, lead = answer, detail) => {

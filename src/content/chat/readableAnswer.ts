@@ -1,3 +1,6 @@
+const count = (text: string, marks: RegExp) => text.match(marks)?.length ?? 0
+const isInQuotation = (text: string) => count(text, /[“‘「『]/g) > count(text, /[”’」』]/g)
+
 /** Splits a long answer of the AI into a lead, which is always shown, and the rest, which may be empty. */
 export function splitReadableAnswer(answer = ''): { lead: string; detail: string } {
   const text = answer
@@ -9,9 +12,9 @@ export function splitReadableAnswer(answer = ''): { lead: string; detail: string
   if (text.length <= 140) return whole
 
   const firstLine = text.indexOf('\n')
-  const firstSentence = [...text.matchAll(/[。！？!?][”’"']?/g)]
+  const firstSentence = [...text.matchAll(/[。！？!?][”’"'」』]*/g)]
     .map((end) => end.index + end[0].length)
-    .find((end) => end >= 12 && end <= 140)
+    .find((end) => end >= 12 && end <= 140 && !isInQuotation(text.slice(0, end)))
   const split = firstLine >= 24 && firstLine <= 140 ? firstLine : firstSentence
   if (!split) return whole
   const detail = text.slice(split).trim()
