@@ -46,7 +46,7 @@ test('each explanation belongs to a paragraph of its own', async () => {
 })
 
 const translated =
-  'lunyu daodejing daxue xiaojing sunzi neijing xinjing jingangjing ditiansui ziping meihua zangjing chajing zhuangzi mengzi shiji shijing zhongyong sanzijing qianziwen'
+  'lunyu daodejing daxue xiaojing sunzi neijing xinjing jingangjing ditiansui ziping meihua zangjing chajing zhuangzi mengzi shiji shijing zhongyong sanzijing qianziwen chuci zuozhuan taoyuanming dongpo zhouyi'
 
 test.each(pickBooks(translated))('every sentence of $title is put into plain words', async (book) => {
   const explained = new Set((await readExplanations(book)).map(({ paragraph }) => paragraph?.characters))
