@@ -65,3 +65,22 @@ test('a tab that is pressed right after another one opens', async () => {
   await page.mouse.click(place.x + place.width / 2, place.y + place.height / 2)
   await page.locator('[data-path="pages/profile/index"]').waitFor()
 })
+
+test('a second quick press of Enter neither closes what the first has opened, nor opens again what it has closed', async () => {
+  const page = await openApp('pkg-mine/settings/index', reader)
+  await page.addStyleTag({ content: ':root { --settle: 2s }' })
+  const leave = page.getByRole('dialog', { name: '确认退出登录？' })
+  const pressTwice = async () => {
+    await page.keyboard.press('Enter')
+    await page.waitForTimeout(180)
+    await page.keyboard.press('Enter')
+    await page.waitForTimeout(500)
+  }
+  await button(page, '退出登录').focus()
+  await pressTwice()
+  expect(await leave.isVisible()).toBe(true)
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Shift+Tab')
+  await pressTwice()
+  await leave.waitFor({ state: 'detached' })
+})

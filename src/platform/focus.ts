@@ -17,6 +17,25 @@ for (const kind of ['input', 'click', 'keydown']) document.addEventListener(kind
 /** Whoever is in the middle of a text keeps the focus, whatever opens meanwhile. */
 export const isTyping = () => typedInto !== null && typedInto === document.activeElement
 
+const readSettle = () =>
+  Number.parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--settle')) * 1000
+
+/** The last press of Enter or the space bar, with no other key since. */
+let pressed: KeyboardEvent | undefined
+/** Like the second of two quick taps, a second press was not meant for what the first has opened or uncovered. */
+function holdSecondPress(event: KeyboardEvent) {
+  if (!['Enter', ' '].includes(event.key)) pressed = undefined
+  else if (
+    pressed &&
+    pressed.target !== event.target &&
+    (event.repeat || event.timeStamp - pressed.timeStamp < readSettle())
+  ) {
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  } else pressed = event
+}
+addEventListener('keydown', holdSecondPress, true)
+
 export const listFocusableElements = (container: Element) =>
   [...container.querySelectorAll<HTMLElement>(focusableSelector)].filter(
     (element) => element.ariaHidden !== 'true',
