@@ -36,6 +36,18 @@ function holdSecondPress(event: KeyboardEvent) {
 }
 addEventListener('keydown', holdSecondPress, true)
 
+/** The last button that was tapped. */
+let tapped: Element | null = null
+/** When a record leaves its list, the next one's button lies under the finger: no second quick tap presses it. */
+function holdSecondTap(event: MouseEvent) {
+  const last = tapped
+  tapped = (event.target as Element).closest('button, a, [role="button"], [role="link"]')
+  if (event.detail < 2 || !tapped || tapped === last) return
+  event.preventDefault()
+  event.stopImmediatePropagation()
+}
+addEventListener('click', holdSecondTap, true)
+
 export const listFocusableElements = (container: Element) =>
   [...container.querySelectorAll<HTMLElement>(focusableSelector)].filter(
     (element) => element.ariaHidden !== 'true',

@@ -4,7 +4,7 @@ import { Refusal } from '@server/base/answers'
 import { findMembership } from '@server/circles/browse/memberships'
 import { refundRequests } from '@server/circles/leaving/requests'
 import { callAs } from '@server/testing/callAs'
-import { screen } from '@testing-library/dom'
+import { fireEvent, screen } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { type RefundCourse, toRefundRecord } from '@/circles/browse/refund'
 import { cutRoad } from '@/testing/cutRoad'
@@ -100,6 +100,16 @@ test('a request that was decided in another tab leaves the queue', async () => {
   await press('同意退出')
   await screen.findByText('该申请已处理')
   await expect.poll(countWaiting).toBe(1)
+})
+
+test('the second of two quick taps does not agree to the next request, which lies there by then', async () => {
+  signIn(practitionerId)
+  await visit('/pkg-circle/circles/exit-requests')
+  const list = () => screen.queryAllByRole('button', { name: '同意退出' })
+  await expect.poll(list).toHaveLength(2)
+  fireEvent.click(list()[0], { detail: 1 })
+  await expect.poll(list).toHaveLength(1)
+  expect([2, 1].map((detail) => fireEvent.click(list()[0], { detail }))).toEqual([false, true])
 })
 
 test('a balance that cannot be read is not shown as nothing', async () => {
