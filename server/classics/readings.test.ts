@@ -71,7 +71,7 @@ const places: [book: string, phrases: string][] = [
     故可与yǔ之 击其中zhōng则 同舟而济jì 是故不争zhēng 并敌一向xiàng 以决jué战事 久暴pù师 处军相xiàng敌 凡此四宿xiù 火发fā上风
     可验于度dù 以上智为wéi 信shēn己之私 务可信shēn也 诸侯之难nàn至矣`,
   ],
-  ['黄帝内经', '被pī发fà缓形 秋气之应yìng 使气亟qì夺 邪xié害空窍'],
+  ['黄帝内经', '被pī发fà缓形 万物华huā实 秋气之应yìng 使气亟qì夺 邪xié害空窍'],
   [
     '楚辞',
     `被pī犀甲 躐余行háng 援玉枹fú 沧浪láng之水 受物之汶mén汶mén 曾céng枝剡棘 类任rèn道兮 纷缊yūn宜修
