@@ -41,7 +41,7 @@ test('an answered question reaches the knowledge base, and the assistant quotes 
   await candidate.waitFor()
 
   const reader = await openApp('pkg-circle/circles/detail?id=103', { visitor: '13800000001' })
-  await button(reader, /^问问圈主助理/).click()
+  await button(reader, '向圈主助理提问').click()
   await ask(reader, '束脩是学费吗')
   await see(reader, /本次检索到本圈 0 条/)
 

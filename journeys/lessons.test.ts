@@ -90,7 +90,7 @@ test('a lesson is tried, the course bought, left in the middle, finished, and it
   await openPage(page, '/pkg-course/learn/index')
   await button(page, '查看 宋人点茶 的学习证书').click()
   const download = page.waitForEvent('download')
-  await button(page, '保存图片').click()
+  await button(page, '保存证书图片').click()
   expect(await scan(page, await (await download).path())).toContain('/pkg-course/detail/index?id=1007')
 }, 240_000)
 

@@ -59,6 +59,7 @@ test('a replay whose stream cannot be had says so, and plays from the chosen cha
   const page = await openApp('pkg-live/replay-detail/index?id=6007')
   await page.route('**/river.m3u8*', (route) => route.fulfill({ body: 'no playlist' }), { times: 1 })
   await press(page, /两游赤壁/)
-  await press(page, '视频加载失败，点此重试')
+  await see(page, '视频加载失败，点此重试')
+  await press(page, '重试')
   await seePlaying(page, 62 * 60, 85 * 60)
 })

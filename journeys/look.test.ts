@@ -4,10 +4,7 @@ import { openApp } from './openApp'
 test('a toast is light on dark, in whatever order the styles have come', async () => {
   const page = await openApp('pkg-order/list/index', { visitor: '13800000001' })
   const colours = async () => {
-    await page
-      .getByRole('button', { name: /^复制订单号/ })
-      .first()
-      .click()
+    await page.getByRole('button', { name: '复制订单号' }).first().click()
     return page
       .locator('.van-toast')
       .last()

@@ -40,7 +40,7 @@ async function payAfter(page: Page, step: () => Promise<void>) {
 
 test('a coupon is claimed and spent in the flash sale, and both come back to the cent', async () => {
   const page = await openApp('pkg-mall/home/index', reader)
-  await press(page, /^先领券再逛/)
+  await press(page, '查看优惠券权益')
   await press(page, '领券中心', 'tab')
   const coupon = page.getByRole('article', { name: '岁末书香券' })
   await coupon.getByRole('button', { name: '立即领取' }).click()
@@ -50,7 +50,7 @@ test('a coupon is claimed and spent in the flash sale, and both come back to the
   await page.goBack()
   await press(page, '进入限时秒杀会场', 'link')
   await press(page, /立即抢购：滴天髓/)
-  await press(page, /^选择优惠券/)
+  await press(page, '选择优惠券')
   await press(page, /岁末书香券/, 'radio')
   await see(page, '90.20')
   await payAfter(page, () => press(page, '提交订单'))
@@ -115,7 +115,7 @@ test('tea is sent back with a picture, through a reload, and refunded after its 
   await press(page, '退款原因')
   await press(page, '商品损坏', 'radio')
   await fill(page, '问题描述', '茶罐瘪了，封口也开了')
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, /^添加凭证/)])
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, '添加凭证')])
   await chooser.setFiles(picture)
   await page.getByRole('button', { name: '查看图片 1' }).waitFor()
   await page.reload()

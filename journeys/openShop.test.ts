@@ -6,7 +6,7 @@ import { appAddress, openApp, openPage } from './openApp'
 import { fill, press, see } from './steps'
 
 async function upload(page: Page, tile: string) {
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, new RegExp(`^${tile}`))])
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, tile)])
   await chooser.setFiles({ name: 'paper.png', mimeType: 'image/png', buffer: await page.screenshot() })
   await page.getByRole('button', { name: tile, exact: true }).locator('img').waitFor()
 }
@@ -75,8 +75,8 @@ async function receiveStock(page: Page) {
   await fill(page, '供应商名称', '桃花坞木刻社')
   await fill(page, '采购数量', '20')
   await fill(page, '采购单价', '18.5')
-  await press(page, '创建草稿，金额370.00元')
-  await press(page, /^确认下单：采购单/)
+  await press(page, '创建采购草稿，金额370.00元')
+  await press(page, /确认采购单.*下单/)
   await press(page, /分批验收/)
   await fill(page, '合格数量', '18')
   await fill(page, '拒收数量', '2')
@@ -108,7 +108,7 @@ test('a person opens a shop, lists goods and receives them; a buyer buys, and th
   await press(merchant, '刷新')
   await merchant
     .getByRole('article', { name: '竹，账面现货18件，可售17件' })
-    .getByRole('button', { name: '查看库存档案与变动原因：木版水印花笺' })
+    .getByRole('button', { name: '查看木版水印花笺库存档案' })
     .click()
   await see(merchant, '结存 18 → 17')
   expect(await merchant.getByRole('dialog', { name: '库存档案' }).innerText()).toMatch(

@@ -66,7 +66,7 @@ test('without a public address all pages are drawn; sharing waits for it, and sa
   for (const [address, name] of Object.entries(shown)) {
     await page.goto(appAddress + address)
     await press(page, name)
-    await press(page, '复制链接')
+    await press(page, '复制分享链接')
     await see(page, '未配置 H5 公网地址，无法生成分享链接')
   }
 
@@ -75,7 +75,7 @@ test('without a public address all pages are drawn; sharing waits for it, and sa
   answer = (route) => arrival.then(() => route.continue())
   await page.reload()
   await press(page, '分享分站')
-  await press(page, '复制链接')
+  await press(page, '复制分享链接')
   arrive()
   await see(page, '链接已复制')
 })

@@ -20,7 +20,7 @@ test('from the cart with a coupon to a paid order, closed and opened again at th
   await page.getByRole('checkbox', { name: /宣城紫毫/ }).uncheck()
   await page.getByRole('checkbox', { name: /周易本义/ }).uncheck()
   await page.getByRole('button', { name: '结算已选 1 件商品' }).click()
-  await page.getByRole('button', { name: /^选择优惠券/ }).click()
+  await page.getByRole('button', { name: '选择优惠券' }).click()
   await page.getByRole('radio', { name: /冬至文房券/ }).click()
   await page.getByText('216.00').first().waitFor()
   await keepAlipayShut(page)

@@ -103,7 +103,7 @@ test('destiny qimen: a cycle shows its palaces, and a stepped ju reopens as it w
   const page = await openTool('yinpan-mingli')
   await page.getByPlaceholder('请输入名称(选填)').fill(name)
   await press(page, /^出生时间/)
-  await press(page, '确定')
+  await press(page, '确认日期和时间')
   const { qimen, bazi } = await answerTo<YinpanMingliResult>(page, '/engine/yinpan-mingli', '开始排盘')
   await expectYinpanBoard(page, qimen)
   expect(await readTexts(page, '[aria-label="流年"] > *')).toEqual(

@@ -11,7 +11,7 @@ const topOf = async (page: Page, words: string) => (await paragraph(page, words)
 
 test('a person finds the 论语, reads with its aids, goes on the next day, and listens to a chapter', async () => {
   const page = await openApp('pkg-classics/home/index', newcomer)
-  await press(page, '搜书名、作者、朝代或门类')
+  await press(page, '搜索古籍')
   await page.getByRole('searchbox').fill('论语')
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: '论语', exact: true }).last().click()

@@ -64,7 +64,7 @@ test('a reader becomes a teacher, publishes a course and replies to its first re
   const buyer = await learner.context().newPage()
   await buyer.goto(learner.url())
   await buyer.getByRole('button', { name: /^继续学习 · / }).waitFor()
-  await press(buyer, '写第一条评价')
+  await press(buyer, '查看课程评价与写评价')
   await press(buyer, '写下第一条评价')
   await fill(buyer, '评价内容', '照着填了第一首《如梦令》。')
   await press(buyer, '提交评价')

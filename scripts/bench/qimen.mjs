@@ -10,7 +10,7 @@ async function measure(tool, { stepName, start = '开始排盘', call = `**/engi
   await page.goto(`${home}paipan/${tool}`)
   if (tool === 'yinpan-mingli') {
     await press(/^出生时间/)
-    await press('确定')
+    await press('确认日期和时间')
   }
   await press(start)
   const route = await asked

@@ -94,7 +94,7 @@ test('the assistant is asked again after a failure, and its conversation is clea
   refuseNext('POST /station/assistant/chat', new Refusal('助理正忙'))
   await press('解读本月收益变化')
   await screen.findByText('助理正忙')
-  await press('重新回答')
+  await press('重新发送这条问题')
   await screen.findByRole('heading', { name: '本月收益' })
   expect(readStorage('station_assistant_conversation_id')).toBeTruthy()
   await press('清空对话')

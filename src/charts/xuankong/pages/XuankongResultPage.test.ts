@@ -73,7 +73,7 @@ test('another star time moves the stars of the moment, and leaves the record as 
   await press(/选择飞星/)
   await screen.findByRole('dialog', { name: '选择飞星时间' })
   await press('选择当前日期和时间')
-  await press('确定')
+  await press('确认日期和时间')
   await screen.findByRole('button', { name: /^4\s*3\s*八\s*年\s*2\s*月\s*2/ })
   expect(loadXuankongRecords()).toMatchObject([{ params }])
 })

@@ -48,8 +48,8 @@ test('a long base comes page by page, also after a failure', async () => {
   await visit(base)
   await screen.findByText('查看更多知识 · 已显示 20/25')
   refuseNext('GET /circles/103/knowledge', new Refusal('服务繁忙'))
-  await press(/^查看更多知识/)
-  await press(/重试$/)
+  await press('加载更多知识条目')
+  await press('重试加载更多知识条目')
   await screen.findByText('晨读的次序')
 })
 

@@ -69,8 +69,8 @@ test('a page of members that fails leaves the list, and is asked for again', asy
   await visit('/pkg-circle/circles/members?id=103')
   await screen.findByText('已显示 20 / 47 位成员')
   refuseNext('GET /circles/103/members', busy)
-  await press('查看更多成员')
-  await press('加载失败，点此重试')
+  await press('加载更多成员')
+  await press('重试加载更多成员')
   await screen.findByText('已显示 40 / 47 位成员')
 })
 

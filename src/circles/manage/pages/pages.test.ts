@@ -114,7 +114,7 @@ test('what is typed while the settings are saved stays unsaved, waits on the dev
   await fill('名称', '子平研习社 ')
   await callAs(practitionerId, 'PUT /circles/101', { tags: ['拆例'] })
   const held = holdRoad('PUT /circles/101')
-  await press('保存修改')
+  await press('保存圈子设置')
   const release = await held
   await fill('简介', '每周一例')
   release()

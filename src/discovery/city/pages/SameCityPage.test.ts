@@ -9,7 +9,7 @@ import { visit } from '@/testing/visit'
 test('a city that has left the directory is not chosen; of another, each part fails alone', async () => {
   writeStorage('discovery:selected-city:v1', '楼兰')
   await visit('/pkg-discover/same-city/feed')
-  await press(/^选择你想逛的城市/)
+  await press('选择城市')
   refuseNext('GET /offline/same-city/resources', new Refusal('服务繁忙'))
   await press('苏州', 'radio')
   await screen.findByText('线下资源暂时无法加载')

@@ -26,7 +26,7 @@ test('a section that fails does not keep the others away, and can be asked for a
   await visit(discover)
   await sectionOf('经典古籍')
   expect(screen.queryByRole('heading', { name: /精选课程/ })).toBeNull()
-  await press('重新加载')
+  await press('重试更新发现内容')
   await sectionOf('精选课程')
   expect(screen.queryByText('内容更新未完成')).toBeNull()
 })

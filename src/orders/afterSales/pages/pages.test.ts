@@ -38,7 +38,7 @@ test('a request does not leave without the picture that failed to upload', async
   await press('商品损坏', 'radio')
   cutRoad('POST /upload/image', 'there')
   cutRoad('POST /upload/image', 'there') // one that is cut begins again once
-  await press(/^添加凭证/)
+  await press('添加凭证')
   await screen.findByRole('button', { name: '重试' })
   await press('提交申请')
   await screen.findByText('有图片未上传成功，请重试或移除后提交')

@@ -46,7 +46,7 @@ const paying = (amount: number) =>
 
 test('two lines with a coupon become two orders, paid one after the other', async () => {
   await open(fromCart, '408.00')
-  await press(/^选择优惠券/)
+  await press('选择优惠券')
   expect(screen.getByRole('radio', { name: '使用优惠券：新人入门券' }).textContent).toContain('无门槛')
   await press('使用优惠券：冬至文房券', 'radio')
   await screen.findByText('将分 2 笔付款：¥216.00 + ¥172.00')
@@ -78,10 +78,10 @@ test.each(['there', 'back'] as const)(
     expect(keys()).toHaveLength(1)
     await submit()
     await screen.findByText('已有订单或下单结果待确认，请先到我的订单核对。')
-    await press(/^选择优惠券/)
+    await press('选择优惠券')
     expect(orders.records).toHaveLength(where === 'back' ? 1 : 0)
 
-    await press('查看订单 ›')
+    await press('查看我的订单')
     await expect.poll(currentPagePath).toBe('/pkg-order/list/index')
     await stack.back()
     await press('继续上次下单')
@@ -103,7 +103,7 @@ test('reloaded in the middle, another checkout waits until the first is let go',
   const stack = await open(fromCart, '408.00')
   await submit()
   expect(orders.records).toHaveLength(1)
-  await press('查看订单 ›')
+  await press('查看我的订单')
   await stack.back()
   await press('重新结算')
   within(await screen.findByRole('dialog'))
@@ -162,7 +162,7 @@ async function charged(amount: number) {
 }
 
 async function resume(stack: Awaited<ReturnType<typeof visit>>) {
-  await press('查看订单 ›')
+  await press('查看我的订单')
   await expect.poll(currentPagePath).toBe('/pkg-order/list/index')
   await stack.back()
   await press('继续上次下单')
@@ -298,9 +298,9 @@ test('the live that led to a purchase is named also when another checkout goes o
 
 test('the chosen address and coupon outlive a reload', async () => {
   const stack = await open(fromCart, '408.00')
-  await press(/^选择优惠券/)
+  await press('选择优惠券')
   await press('使用优惠券：冬至文房券', 'radio')
-  await press(/^选择或添加收货地址/)
+  await press('选择或添加收货地址')
   await press(/^选择收货地址：林砚（书院）/, 'radio')
   await stack.restart()
   await screen.findByText('林砚（书院）')

@@ -52,7 +52,7 @@ export const profileOrderEntries: (MenuEntry & { key: keyof ProfileOrderCounts }
 
 export const serviceEntries = [
   { icon: 'message-circle', label: 'AI会话', spoken: '查看AI会话记录', link: '/agents/history' },
-  { icon: 'headphones', label: '联系客服', link: '/agent/customer-service' },
+  { icon: 'headphones', label: '联系客服', spoken: '联系智能客服', link: '/agent/customer-service' },
   { icon: 'shield-check', label: '我的举报', spoken: '查看我的举报记录', link: '/report/result' },
   { icon: 'help-circle', label: '帮助中心', spoken: '打开帮助中心', link: '/help' },
 ]

@@ -32,7 +32,7 @@ test('a tool is put among the favourites, opened from there and taken away again
 test('agents that do not answer leave the tools alone', async () => {
   refuseNext('GET /bots', new Refusal('服务繁忙'))
   await visit(tab)
-  ;(await screen.findByText('连接失败，点击重试')).click()
+  await press('智能体连接失败，重新加载')
   await screen.findByLabelText('古籍句读助手，经典研读，免费使用，开始学习')
 })
 

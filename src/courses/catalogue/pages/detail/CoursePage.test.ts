@@ -51,11 +51,11 @@ test('a subscription whose answer is lost is found by the next tap', async () =>
   await open('1014')
   await screen.findByText('加入我的课程')
   cutRoad('POST /courses/1014/purchase', 'back')
-  await press('加入我的课程')
+  await press('将免费课加入我的课程')
   await screen.findByText(/网络/)
   expect(hasRight(readerId, 'COURSE', '1014')).toBe(true)
-  await press('加入我的课程')
-  await expect.poll(() => screen.queryByText('加入我的课程')).toBeNull()
+  await press('将免费课加入我的课程')
+  await expect.poll(() => screen.queryByLabelText('将免费课加入我的课程')).toBeNull()
 })
 
 test('a visitor is kept from a locked lesson, and signs in on the way to a trial', async () => {
