@@ -4,7 +4,6 @@ import { classics } from '@server/catalogue/classics'
 import { callAs } from '@server/testing/callAs'
 import { expect, test } from 'vitest'
 import { splitChapterText } from '@/classics/reader/splitChapterText'
-import { pickBooks } from './books'
 import { readExplanations } from './explanations'
 import { prefaces } from './prefaces'
 import { findQuotation } from './quotations'
@@ -45,10 +44,7 @@ test('each explanation belongs to a paragraph of its own', async () => {
   expect(astray.map(({ words }) => words)).toEqual([])
 })
 
-const translated =
-  'lunyu daodejing daxue xiaojing sunzi neijing xinjing jingangjing ditiansui ziping meihua zangjing chajing zhuangzi mengzi shiji shijing zhongyong sanzijing qianziwen chuci zuozhuan taoyuanming dongpo zhouyi'
-
-test.each(pickBooks(translated))('every sentence of $title is put into plain words', async (book) => {
+test.each(classics.records)('every sentence of $title is put into plain words', async (book) => {
   const explained = new Set((await readExplanations(book)).map(({ paragraph }) => paragraph?.characters))
   const others = (await readParagraphs([book])).filter(({ characters }) => !explained.has(characters))
   expect(others.map(({ text }) => text)).toEqual([])
