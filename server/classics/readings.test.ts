@@ -10,7 +10,7 @@ const places: [book: string, phrases: string][] = [
   [
     '周易',
     `亢kàng龙有悔 君子以向xiàng 舍shě车而徒 中zhōng行独复 拂fú经于丘 枯杨生华huā 丧sàng羊于易 君子以施shī
-    独行xíng遇雨 其行次且jū 牵羊悔亡wáng 我仇qiú有疾 日中zhōng见斗 丧sàng其童仆`,
+    独行xíng遇雨 其行次且jū 牵羊悔亡wáng 我仇qiú有疾 日中zhōng见斗 丧sàng其童仆 多识zhì前言 繻rú有衣袽`,
   ],
   [
     '论语',
