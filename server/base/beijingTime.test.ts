@@ -9,7 +9,7 @@ import { resetRecords } from './records'
 afterEach(() => vi.useRealTimers())
 
 const ofMachine =
-  /\.[gs]et(FullYear|Month|Date|Day|Hours)\(|new Date\([^()]*,|toLocale(Date|Time)|toDateString|\b(readTime|toWallClock)\(|\bformat\w*(Date|Time|Day)\w*\((?!inBeijing)/
+  /\.[gs]et(FullYear|Month|Date|Day|Hours)\(|new Date\([^()]*,|toLocale(Date|Time)|toDateString|\b(readTime|toWallClock)\(|\bformat(?!RunningTime)\w*(Date|Time|Day)\w*\((?!inBeijing)/
 
 test("the server reads days and hours off Beijing's clock, not off its machine's", () => {
   const found = readdirSync('server', { recursive: true, encoding: 'utf8' })

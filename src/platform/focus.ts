@@ -36,13 +36,18 @@ function holdSecondPress(event: KeyboardEvent) {
 }
 addEventListener('keydown', holdSecondPress, true)
 
-/** The last button that was tapped. */
-let tapped: Element | null = null
-/** When a record leaves its list, the next one's button lies under the finger: no second quick tap presses it. */
+let lastTap: { button: Element | null; x: number; y: number } | undefined
+/**
+ * When a record leaves its list, the next one's button lies under the finger: no second quick tap presses it. Buttons
+ * beside each other are meant, however quickly they are tapped.
+ */
 function holdSecondTap(event: MouseEvent) {
-  const last = tapped
-  tapped = (event.target as Element).closest('button, a, [role="button"], [role="link"]')
-  if (event.detail < 2 || !tapped || tapped === last) return
+  const { clientX: x, clientY: y } = event
+  const button = (event.target as Element).closest('button, a, [role="button"], [role="link"]')
+  const last = lastTap
+  lastTap = { button, x, y }
+  if (event.detail < 2 || !button || !last || button === last.button) return
+  if (Math.hypot(x - last.x, y - last.y) > 24) return
   event.preventDefault()
   event.stopImmediatePropagation()
 }
