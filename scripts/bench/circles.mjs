@@ -97,6 +97,8 @@ async function measureManyMembers() {
   }
   await page.locator('.more').waitFor({ state: 'detached' })
 
+  // Nobody has loaded so many before the dialogs have come, whose styles lay everything out anew.
+  await page.waitForFunction(() => performance.now() > 5000)
   await tellLongestTask(page, `scrolling through ${total} members`, 50, () => scrollToEnd(page))
   await page.context().close()
 }
