@@ -66,7 +66,7 @@ export function computeSunLongitude(julianDate: number): number {
 export function findSolarLongitudeTime(longitude: number, guess: number): number {
   let low = guess - 20 * day
   let high = guess + 20 * day
-  for (let i = 0; i < 50; i++) {
+  while (high - low > 0.5) {
     const middle = (low + high) / 2
     const ahead = modulo(computeSunLongitude(toJulianDate(middle)) - longitude + 180, 360) - 180
     if (ahead < 0) low = middle
